@@ -17,7 +17,7 @@
 
 namespace {
 constexpr double STEP_MILLISECONDS = 33, DARKNESS = .4;
-constexpr size_t REMEMBERED_MOVEMENTS = 10, TAP_MOVEMENTS = 3; // more of them have scrolled
+constexpr size_t REMEMBERED_MOVEMENTS = 10;
 constexpr int STEPS_BEFORE_RETURN = 20;
 constexpr double LONGEST_TAP = 15; // pixels that the finger may move meanwhile
 constexpr double GLIDING = 4;      // a finger that comes down then wants to stop it, not to tap
@@ -110,6 +110,7 @@ void KrContentPackLibraryPack::pressed() {
     _isPressed = true;
     _ignoresTap = std::abs(_speed) >= GLIDING;
     _pressedY = _lastY = stage()->pointer().y;
+    _travelled = 0;
 }
 
 void KrContentPackLibraryPack::released() {
@@ -150,8 +151,8 @@ void KrContentPackLibraryPack::follow() {
     const double pointer = stage()->pointer().y, movement = std::trunc(pointer - _lastY);
     _lastY += movement;
     _movements.push_back(movement);
-    const auto still = std::ranges::count(_movements, 0.0); // a finger that rests is slow, but taps
-    if (_movements.size() - size_t(still) > TAP_MOVEMENTS) _ignoresTap = true;
+    _travelled += std::abs(movement);
+    if (_travelled > LONGEST_TAP) _ignoresTap = true; // it has scrolled, though it may be back
     if (_movements.size() > REMEMBERED_MOVEMENTS) _movements.pop_front();
     scrollTo(_rowsHolder->y() + movement);
 }

@@ -60,6 +60,7 @@ private:
     bool _isPressed = false;
     double _pressedY = 0, _lastY = 0;
     double _speed = 0;
+    double _travelled = 0; // since the press
     std::deque<double> _movements;
     bool _ignoresTap = false;
 
