@@ -112,6 +112,7 @@ void KrScreenWorkshop::createControls() {
 
     for (Node* node : std::initializer_list<Node*>{&itemInfo.propertiesPanel, &itemInfo.txtItemName, &itemInfo.txtPowerLevel, &txtTitle})
         node->setTakesInput(false);
+    itemInfo.propertiesPanel.setChildrenTakeInput(false); // its rows reach over the mech
     for (Node* node : std::initializer_list<Node*>{&mcShowMechInfoHitArea, &mechViewHolder})
         node->on(POINTER_CLICK, this, &KrScreenWorkshop::showCurrentMechData);
     screensM->screenLayers->stagePointer->on(POINTER_UP, this, &KrScreenWorkshop::pointerLifted);
