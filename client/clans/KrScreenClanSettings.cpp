@@ -111,6 +111,7 @@ void Screen::listen() {
                                                                     {"btnMinRankNext", &Screen::minRankNextClicked},
                                                                     {"btnMinRankPrevious", &Screen::minRankPreviousClicked}};
     for (const auto& [name, clicked] : buttons) child(name).operator KrBasicButton&().on(HIT, this, clicked);
+    find("mcDice")->setTakesInput(false); // it lies on the button
 }
 
 void Screen::setTexts() {
