@@ -99,6 +99,7 @@ void Screen::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("clanBoss");
     prepareHitPoints(mcBar, txtHP);
+    mcTimerRefill.setChildrenTakeInput(false); // it lies on the button
     mcTimerRefill.setTakesInput(false);
     refreshInterface();
     setPosition(STAGE_WIDTH, TOP);
