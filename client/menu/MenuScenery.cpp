@@ -73,7 +73,8 @@ void MenuScenery::startFallingPieces() {
     const Value season = currentEvent("snowFlakesData", "durationInDays", 86'400);
     if (season.isNothing()) return;
     Container& holder = menu.child("mcSnowFlakesHolder");
-    holder.setChildrenTakeInput(false); // whoever taps a mech may meet one
+    holder.setTakesInput(false); // whoever taps a mech may meet one
+    holder.setChildrenTakeInput(false);
     for (int i = 0; i < PIECES; ++i) {
         const auto piece = createPiece(season["effect"].toText() == "leaves");
         holder.addChild(piece);
