@@ -55,6 +55,8 @@ void MenuBadges::initialize() {
     menu.find("mcMinedTokensIndicator")->setVisible(false);
     menu.find<Clip>("mcMechStarterPackIndicator")->addListener(POINTER_CLICK, Callback(&menu, &KrScreenMainMenu::workshopClicked));
     menu.find<Clip>("mcVIPSubscriptionIndicator")->addListener(POINTER_CLICK, Callback(&menu, this, &MenuBadges::vipClicked));
+    for (const char* badge : {"mcMechStarterPackIndicator", "mcVIPSubscriptionIndicator"})
+        menu.find<Clip>(badge)->setChildrenTakeInput(false); // a finger may slide from one part to another
 }
 
 void MenuBadges::refresh() {
