@@ -200,6 +200,12 @@ void KrScreenTransitionsManager::removeMe() {
 void KrScreenTransitionsManager::mainMenu(bool immediate) { goTo(MAIN_MENU, immediate); }
 void KrScreenTransitionsManager::mainScreenSub() { mainMenu(true); }
 void KrScreenTransitionsManager::hangerMechClicked(bool immediate) { goTo(WORKSHOP, immediate); }
+void KrScreenTransitionsManager::buildMechClicked() {
+    goTo(WORKSHOP, false, [this] {
+        screensM->openRefreshed(SCR_WORKSHOP);
+        screensM->tell(SCR_WORKSHOP, "goToMissingMech");
+    });
+}
 void KrScreenTransitionsManager::openWorkshopSub() { hangerMechClicked(true); }
 void KrScreenTransitionsManager::upgrade() { goTo(UPGRADE); }
 void KrScreenTransitionsManager::convertLegacyItems() { goTo(LEGACY_ITEMS); }
