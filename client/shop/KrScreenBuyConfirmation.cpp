@@ -19,6 +19,7 @@ KrScreenBuyConfirmation::KrScreenBuyConfirmation() {
     btnBuy.on(HIT, this, &KrScreenBuyConfirmation::buyClicked);
     btnCancel.on(HIT, this, &KrScreenBuyConfirmation::backClicked);
     btnBack.on(HIT, this, &KrScreenBuyConfirmation::backClicked);
+    for (KrBasicButton* button : {&btnBuy, &btnCancel, &btnBack}) button->ignoreScreensDirectorTasks(); // they wait for the answer
     handler("backClicked", &KrScreenBuyConfirmation::backClicked);
 }
 

@@ -94,6 +94,7 @@ KrScreenBattleResult::KrScreenBattleResult(Kind kind) : _kind(kind) {
     btnChat.on(HIT, this, &KrScreenBattleResult::chatClicked);
     btnInviteToClan.on(HIT, this, &KrScreenBattleResult::inviteToClanClicked);
     btnVideo.on(HIT, this, &KrScreenBattleResult::videoClicked);
+    for (KrBasicButton* button : {&btnContinue, &btnWorldMap, &btnNextMission}) button->ignoreScreensDirectorTasks(); // the battle is over
 }
 
 void KrScreenBattleResult::initialize() {
