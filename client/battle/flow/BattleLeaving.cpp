@@ -145,7 +145,7 @@ void BattleLeaving::surrenderSuccess() {
         battle.end->resetBattleEndedPlayerMechStats();
         battle.end->updateBattleEndedPlayerMechStats();
     }
-    screensM->removeScreen(SCR_CONFIRMATION);
+    for (const std::string_view open : {SCR_CONFIRMATION, SCR_BATTLE_OPTIONS}) screensM->removeScreen(open);
     BattleEnd::sendEndBattleAnalyticsEvent(battle.end->battleResult);
     if (BattleTypeResolver::isLadderBattle()) dataM->kinM->onBattleEnded(false); // the bet is gone
     if (dataM->gameType == Data::GAME_TYPE_PVP && !dataM->battleState->battle_inBattleInvitation)
