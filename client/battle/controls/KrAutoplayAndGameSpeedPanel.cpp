@@ -16,6 +16,8 @@ KrAutoplayAndGameSpeedPanel::KrAutoplayAndGameSpeedPanel() {
     btnX1Speed.on(HIT, this, &KrAutoplayAndGameSpeedPanel::speedX1Clicked);
     btnX2Speed.on(HIT, this, &KrAutoplayAndGameSpeedPanel::speedX2Clicked);
     mcUserAutopilotArrow.removeFromParent(); // until it is needed
+    for (KrBasicButton* button : {&btnAutopilotOn, &btnAutopilotOff, &btnX1Speed, &btnX2Speed})
+        button->ignoreScreensDirectorTasks(); // between a mission's fights they count for the next one
 }
 
 void KrAutoplayAndGameSpeedPanel::initialize(const Use& use) {
