@@ -23,6 +23,8 @@ template<class T> T* require(T* made) {
 constexpr int LEAST_WIDTH = 480, LEAST_HEIGHT = 288;
 
 SDL_Window* open(const std::string& title, int width, int height) {
+    for (const char* hint : {SDL_HINT_IME_INTERNAL_EDITING, SDL_HINT_IME_SHOW_UI})
+        SDL_SetHint(hint, "1"); // Chinese keyboards show the letters of a word and what it may become themselves
     SDL_Init(SDL_INIT_VIDEO);
     const char* system = SDL_GetCurrentVideoDriver();
     if (system && std::string_view(system) == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // others can't do without
@@ -150,12 +152,13 @@ void Window::comeToFront() {
     SDL_RaiseWindow(_window);
 }
 
-Point Window::toStage(int x, int y) const {
+double Window::density() const {
     int width = 0;
     SDL_GetWindowSize(_window, &width, nullptr);
-    const double density = width > 0 ? double(cairo_image_surface_get_width(_painter.surface())) / width : 1;
-    return _painter.stageToWindow().inverse().apply(Point{x * density, y * density});
+    return width > 0 ? double(cairo_image_surface_get_width(_painter.surface())) / width : 1;
 }
+
+Point Window::toStage(int x, int y) const { return _painter.stageToWindow().inverse().apply(Point{x * density(), y * density()}); }
 
 void Window::take(const SDL_Event& event) {
     switch (event.type) {
@@ -208,8 +211,20 @@ void Window::showKeyboard() {
     field && field->isInput() ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
+/// What a keyboard shows of a word that isn't finished lies beside the field then.
+void Window::tellKeyboardOfField() {
+    const TextField* field = _stage->focus();
+    if (!field || !field->isInput()) return;
+    const Rect box = _painter.stageToWindow().apply(field->bounds(nullptr));
+    if (box == std::exchange(_typedIn, box)) return;
+    const double scale = 1 / density();
+    const SDL_Rect place{int(box.x * scale), int(box.y * scale), int(box.width * scale), int(box.height * scale)};
+    SDL_SetTextInputRect(&place);
+}
+
 /// Only boxes that have changed go to the window, without a graphics library in between.
 void Window::paint() {
+    tellKeyboardOfField();
     SDL_Surface* shown = require(SDL_GetWindowSurface(_window)); // another one when the size has changed
     cairo_surface_t* picture = _painter.surface();
     if (cairo_image_surface_get_width(picture) != shown->w || cairo_image_surface_get_height(picture) != shown->h)

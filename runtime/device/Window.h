@@ -27,10 +27,13 @@ private:
     void take(const SDL_Event& event);
     void paint();
     void showKeyboard();
+    void tellKeyboardOfField();
+    double density() const; ///< pixels of the picture for each of the window's
     Point toStage(int x, int y) const;
 
     Ref<Stage> _stage;
     SDL_Window* _window;
     Painter _painter;
     bool _isUncovered = true;
+    Rect _typedIn; ///< as the keyboard knows it
 };
