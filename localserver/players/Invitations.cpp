@@ -166,9 +166,10 @@ bool Invitations::invite(const WorldPlayer& player) {
     const auto idle = idlePlayers();
     if (idle.empty() || _lobby.isBusy(player.id)) return false;
     const WorldPlayer invited = WorldPlayer::of(idle[size_t(chance(int(idle.size())))]->account);
-    const auto most = int(std::min(invited.readyMechs(3).size(), player.readyMechs(3).size()));
+    uint32_t most = 3;
+    while (most > 1 && !(invited.canBring(most) && player.canBring(most))) --most;
     if (const auto earlier = take(player.id, {})) withdraw(*earlier);
-    add(player, invited, 1 + uint32_t(chance(most)));
+    add(player, invited, 1 + uint32_t(chance(int(most))));
     return true;
 }
 

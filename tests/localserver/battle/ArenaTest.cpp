@@ -223,6 +223,22 @@ TEST_F(ArenaTest, madeUpPlayersInviteFightAndLeaveOnOrder) {
     EXPECT_EQ(profile("ranger")["ladderProgress"], ladder + 1);
 }
 
+TEST_F(ArenaTest, nobodyIsInvitedToABattleThatTheFirstMechsCannotFight) {
+    Value& inventory = account("ranger").state.at("inventory");
+    for (size_t i = 0; i < inventory.size(); ++i)
+        if (inventory[i]["equipped"] == 2) inventory.at(i).set("equipped", 0);
+    const auto isThere = [&](const WorldPlayer& player) { return isOnline(player, *server); };
+    const WorldPlayer& player = *std::ranges::find_if(madeUpPlayers(), isThere);
+    for (int times = 0; times < 8; ++times) {
+        server->command("player " + player.name + " invites");
+        const auto messages = ranger.received();
+        const auto invitation =
+            std::ranges::find(messages, INVITATION + "RECEIVED", [](const Value& message) { return message["cmd"].toText(); });
+        ASSERT_NE(invitation, messages.end());
+        EXPECT_EQ((*invitation)["mechsPerPlayer"], 1);
+    }
+}
+
 TEST_F(ArenaTest, matchesAgainstTheComputerCountOnce) {
     const auto ladder = [&] { return profile("ranger")["ladderProgress"].toInt(); };
     const auto report = [&](const Value& request) {
