@@ -23,6 +23,7 @@
 #include "client/menu/MenuTurntable.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenNotes.h"
@@ -137,10 +138,11 @@ void KrScreenMainMenu::showWhatServerAllows() {
         find(name)->moveBy(0, hasRaid ? -ROOM_FOR_RAID : ROOM_FOR_RAID);
 }
 
-/// Of several things that the player should hear of when he comes in, the first one.
+/// Of several things that the player should hear of when he comes in, the first one. Who is led through the menu hears of it next time.
 void KrScreenMainMenu::runEntryChecks() {
     const auto profile = dataM->myProfile();
     if (profile->hasPandingLevelUp() && !tutorialM->isTutorialActive()) return KrLevelUpManager::gi()->displayLevelUpPopUp();
+    if (KrScreensDirector::isBusy()) return; // and no button but his would work
     if (profile->clan->isInClan() && profile->isClanLeader() && profile->clan->clanFlag().empty()) return clanClicked(); // to choose one
     if (dataM->baseBuildingManager->shouldShowEnableBaseBuildingDialogInMainMenu())
         return dataM->baseBuildingManager->showEnableBaseBuildingDialog();
