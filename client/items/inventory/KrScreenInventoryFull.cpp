@@ -1,6 +1,10 @@
+#include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
 #include "client/items/inventory/InventoryNotice.h"
 #include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/KrScreensDirector.h"
+#include "client/screens/KrScreensDirectorTask.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/shop/KrShopManager.h"
@@ -19,15 +23,22 @@ class KrScreenInventoryFull final : public InventoryNotice {
         onHit("btnClose", &KrScreenInventoryFull::removeMe);
         offerRoom();
         onHit("btnUpgrade", &KrScreenInventoryFull::upgradeClicked);
-        if (screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) btnUpgrade.disableMe(); // nothing leads back into the mission
+        const bool isMissionWaiting = dataM->myProfile()->campaign->missionID > 0; // of who comes back, and was led to the shop first
+        if (isMissionWaiting || screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) btnUpgrade.disableMe(); // nothing leads back into it
     }
     void upgradeClicked() {
         removeMe();
+        if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) return goThroughMainMenu();
         KrShopManager::gi()->close();
         if (screensM->isScreenOpened(SCR_HANGER_UPGRADE)) return;
         const auto upgrade = [ways = screensM->screenTransitionsManager()] { ways->upgrade(); };
         // What has come off a mech in the workshop can only be used up once the server knows.
         if (!screensM->tellIfOpened(SCR_WORKSHOP, "updateMech", Answer<>(upgrade))) upgrade();
+    }
+    /// A gift has led to the shop before the player was in the game. Closing it leads in, which takes its time.
+    void goThroughMainMenu() {
+        screensM->screensDirector->addLocationTask(KrScreensDirectorTask::LOCATION_MAIN_MENU); // it closes the shop
+        screensM->screensDirector->addLocationTask(KrScreensDirectorTask::LOCATION_UPGRADE);
     }
     KrBasicButton& btnUpgrade = child("btnUpgrade");
 };

@@ -87,6 +87,7 @@ TEST_F(TestWorkshop, showsWhatTheShopAboveItHasBrought) {
 
 TEST_F(TestWorkshop, isSavedOnTheWayFromAFullInventoryToTheUpgrades) {
     KrLoginManager::gi()->endLoginFlow();
+    linked.client.screens().removeScreen(SCR_WELCOME_BACKGROUND); // the player is in the game
     ownReadyMech(1);
     const uint32_t module = own("module", {}, 1, "module1");
     linked.client.screens().addScreen(SCR_WORKSHOP);
