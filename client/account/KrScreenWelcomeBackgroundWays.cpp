@@ -55,6 +55,7 @@ void allowNewPlayers(bool allow) {
 }
 
 void KrScreenWelcomeBackground::welcomeBackHandlerSub() {
+    if (screensM->screenNavigation->isDailyLoginStreakBonus()) return; // a new day has begun in the shop; it leads on when it closes
     if (externalAssetsM->shouldLoadExternalLibrary() && !tutorialM->isTutorialActive()) {
         screensM->addScreen(SCR_LOAD_EXTERNAL_LIBRARY);
         screensM->tell(SCR_LOAD_EXTERNAL_LIBRARY, "setCallback", whileOpen(&KrScreenWelcomeBackground::moveToNextScreen));
