@@ -140,7 +140,7 @@ bool ScreenNavigation::isDialogOpened(std::string_view except) const {
 }
 
 bool ScreenNavigation::isPrizeShown() const {
-    constexpr std::array PRIZES{SCR_RAID_CLAIM_REWARD, SCR_CLAN_BOSS_CLAIM_REWARD, SCR_DISPLAY_REWARD};
+    constexpr std::array PRIZES{SCR_RAID_CLAIM_REWARD, SCR_CLAN_BOSS_CLAIM_REWARD, SCR_DISPLAY_REWARD, SCR_ITEM_CARDS, SCR_LEVEL_UP_NEW};
     return std::ranges::any_of(PRIZES, [this](std::string_view screen) { return screensM->isScreenOpened(screen); });
 }
 
