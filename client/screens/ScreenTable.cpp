@@ -58,6 +58,8 @@ const std::map<std::string_view, std::vector<std::string_view>> KEPT_ABOVE{
     {SCR_CONFIRMATION, {SCR_RECONNECTING, SCR_LOST_CONNECTION}},
     {SCR_SPECIAL_OFFERS, {SCR_QUESTS, SCR_ARENA_SHOP, SCR_KIN_SHOP}}, // it belongs to the place below them
     {SCR_GLOBAL_SHOP, {SCR_LEVEL_UP_NEW}},                            // a gift leads on to it, over the level
+    {SCR_BATTLE_RESULT, {SCR_DISPLAY_REWARD, SCR_ITEM_CARDS, SCR_LEVEL_UP_NEW}}, // what came late, during the battle
+    {SCR_LADDER_STATUS, {SCR_DISPLAY_REWARD, SCR_ITEM_CARDS, SCR_LEVEL_UP_NEW}},
 };
 
 const std::set<std::string_view> STEPPED_SCREENS{
