@@ -213,7 +213,7 @@ void MapExit::exitScreenSub() {
         hub->singlePlayerClicked(true, storyID);
     }
     soundM->resetMusicTrackParameters();
-    screensM->removeScreen(SCR_DISPLAY_REWARD);
+    screensM->tellIfOpened(SCR_DISPLAY_REWARD, "leave", false); // with what has come late
     if (isHidden) screensM->tell(SCR_BATTLE, "cleanBattle");
     map.removeMe();
 }
