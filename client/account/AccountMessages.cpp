@@ -27,7 +27,7 @@ void loggedInElsewhere(const Value&) {
     LoginData& data = *KrDataManager::gi()->loginData;
     data.isLoggedInElsewhere = true;
     KrLoginManager::gi()->disconnect();
-    data.sessionManager()->forgetSession();
+    data.sessionManager()->leaveSession();
     KrLoginManager::gi()->leadToLogin();
 }
 

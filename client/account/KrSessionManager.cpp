@@ -88,6 +88,11 @@ void KrSessionManager::forgetSession() {
     tutorialM->keepGuestOnDevice();
 }
 
+void KrSessionManager::leaveSession() {
+    krvSession->leaveSession();
+    tutorialM->keepGuestOnDevice();
+}
+
 void KrSessionManager::doDisconnect() {
     _isLoggingInByName = false;
     if (krvSession) krvSession->doDisconnect(); // links may end before there is one

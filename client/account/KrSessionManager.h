@@ -30,6 +30,7 @@ public:
     void mergeAccounts(uint32_t targetPlayerID, std::string_view service, std::string_view userName, std::string_view password);
     void logout();
     void forgetSession(); ///< on this device: nobody gets in with it again
+    void leaveSession();  ///< the same, unless another game on this device has it now
     void doDisconnect();
     void resetLoggedInIndicator() { _loggedIn = false; }
 

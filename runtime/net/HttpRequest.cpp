@@ -22,6 +22,7 @@ std::string hostsWithoutProxy() {
 
 void HttpRequest::trust(const std::string& authority) { transfers().trust(authority); }
 void HttpRequest::forgetCookies() { transfers().forgetCookies(); }
+void HttpRequest::leaveCookies() { transfers().leaveCookies(); }
 
 HttpRequest::HttpRequest(std::string url) : _url(std::move(url)) {}
 

@@ -32,6 +32,7 @@ public:
     static void trust(const std::string& authority);
     /// What is under way still goes with them, but brings none back.
     static void forgetCookies();
+    static void leaveCookies(); ///< forgets them in this run only
 
 private:
     friend class HttpTransfers;

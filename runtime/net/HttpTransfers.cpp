@@ -58,6 +58,11 @@ void HttpTransfers::forgetCookies() {
     keepCookies(Value::list());
 }
 
+void HttpTransfers::leaveCookies() {
+    _cookies = noCookies();
+    _store->leave();
+}
+
 void HttpTransfers::trust(const std::string& authority) {
     const std::unique_ptr<BIO, decltype(&BIO_free)> text(BIO_new_mem_buf(authority.data(), int(authority.size())), BIO_free);
     X509* certificate = PEM_read_bio_X509(text.get(), nullptr, nullptr, nullptr);

@@ -17,6 +17,7 @@ public:
     void start(HttpRequest& request);
     void stop(HttpRequest& request);
     void forgetCookies();
+    void leaveCookies();
 
 private:
     static int watchFile(CURL*, curl_socket_t file, int what, HttpTransfers* self, void*);

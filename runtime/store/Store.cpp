@@ -139,6 +139,19 @@ Store::Store(std::filesystem::path file) : _file(std::move(file)) {
         openStores().putAside.push_back(aside);
     }
     _written = data;
+    _known = lastWritten();
+}
+
+std::filesystem::file_time_type Store::lastWritten() const {
+    std::error_code isMissing;
+    return std::filesystem::last_write_time(_file, isMissing);
+}
+
+bool Store::isOthers() const { return lastWritten() != _known; }
+
+void Store::leave() {
+    data = Value::object();
+    _written = data;
 }
 
 void Store::load() {
@@ -156,6 +169,7 @@ std::optional<std::string> Store::flush() {
         std::filesystem::create_directories(_file.parent_path());
         replaceFile(_file, _isProtected ? Vault(_file.parent_path()).lock(file) : file);
         _written = data;
+        _known = lastWritten();
         return {};
     } catch (const std::exception& error) {
         return error.what();

@@ -17,6 +17,8 @@ public:
 
     /// Writes the data now. Where that fails, it answers why; the next flush and the end of the program try again.
     std::optional<std::string> flush();
+    bool isOthers() const; ///< another program of this user has written it since
+    void leave();          ///< forgets the data here, and leaves the file as it is
 
     /// To be called once at the start, else it's the user's folder for such data. Tests take one of their own: the stores that were open
     /// are written, and opening one reads its file.
@@ -30,8 +32,10 @@ public:
 private:
     explicit Store(std::filesystem::path file);
     void load();
+    std::filesystem::file_time_type lastWritten() const;
 
     std::filesystem::path _file;
-    Value _written; ///< shares the data until they change
+    std::filesystem::file_time_type _known; ///< when the file was read or written here
+    Value _written;                         ///< shares the data until they change
     bool _isProtected = false;
 };

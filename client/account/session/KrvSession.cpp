@@ -63,6 +63,13 @@ void KrvSession::forgetSession() {
     StoreUtils::clear(*_store, STORE_NAME);
 }
 
+/// Who has started the game twice here goes on in the other window, and gets in with this session next time.
+void KrvSession::leaveSession() {
+    if (!_store->isOthers()) return forgetSession();
+    HttpRequest::leaveCookies();
+    _store->leave();
+}
+
 void KrvSession::doDisconnect() {
     giveUpLogin();
     _service->doDisconnect();

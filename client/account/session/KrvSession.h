@@ -23,6 +23,7 @@ public:
     void doLogin(std::string_view userName, std::string_view password);
     void doLogout();
     void forgetSession(); ///< on this device: nobody gets in with it again
+    void leaveSession();  ///< the same, unless another game on this device has it now
     void doDisconnect();
     void giveUpLogin();
     void doExternalLogin(std::string_view service, std::string_view userName, std::string_view password);

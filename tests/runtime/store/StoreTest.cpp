@@ -51,6 +51,23 @@ TEST_F(StoreTest, remembersWhatWasNeverFlushed) {
     EXPECT_TRUE(again->data.isSame(content));
 }
 
+TEST_F(StoreTest, leavesWhatAnotherProgramHasWritten) {
+    Ref<Store> store = Store::open("session");
+    EXPECT_FALSE(store->isOthers());
+    store->data.set("name", "ours");
+    store->flush();
+    EXPECT_FALSE(store->isOthers());
+
+    const std::filesystem::path file = folder / "session.store";
+    std::filesystem::last_write_time(file, std::filesystem::last_write_time(file) + std::chrono::seconds(1));
+    EXPECT_TRUE(store->isOthers());
+    store->leave();
+    EXPECT_EQ(store->data.size(), 0);
+
+    restart();
+    EXPECT_EQ(Store::open("session")->data["name"], "ours");
+}
+
 TEST_F(StoreTest, withoutAFolderOfTheUsersItHasAPrivateOneForThisRun) {
     const char* before = std::getenv("XDG_DATA_HOME");
     const std::string home = before ? before : "";
