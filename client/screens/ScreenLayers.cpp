@@ -26,8 +26,10 @@ void ScreenLayers::addScreenIntoLayer(std::string_view name) {
     const int index = layerOfScreen(name);
     Container& holder = index == ABOVE_ALL_LAYERS ? *screensM.get() : *layer(index);
     holder.addChild(screensM->getScreen(name));
-    for (const std::string_view above : screensKeptAbove(name))
-        if (screensM->isScreenOpened(above)) holder.addChild(screensM->getScreen(above));
+    const auto shown = holder.children();
+    const auto above = screensKeptAbove(name);
+    for (const auto& each : std::vector(shown.begin(), shown.end())) // in the order in which they lie
+        if (std::ranges::find(above, each->name()) != above.end()) holder.addChild(each);
 }
 
 void ScreenLayers::readdScreenIntoTopLayer(std::string_view name) {
