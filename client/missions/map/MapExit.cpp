@@ -214,6 +214,7 @@ void MapExit::exitScreenSub() {
     }
     soundM->resetMusicTrackParameters();
     screensM->tellIfOpened(SCR_DISPLAY_REWARD, "leave", false); // with what has come late
+    if (next >= 0) screensM->removeScreen(SCR_LEVEL_UP_NEW);    // that it has brought: it waits until the player is back
     if (isHidden) screensM->tell(SCR_BATTLE, "cleanBattle");
     map.removeMe();
 }
