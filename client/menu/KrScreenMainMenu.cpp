@@ -40,7 +40,7 @@
 namespace {
 const ScreenClass<KrScreenMainMenu> KR_SCREEN_MAIN_MENU;
 
-constexpr double RUSSIAN_TEXT_SIZE = 0.8, ROOM_FOR_RAID = 60;
+constexpr double RUSSIAN_TEXT_SIZE = 0.8, ROOM_FOR_RAID = 60, ROOM_FOR_CLAN = 78;
 constexpr uint32_t RUSSIAN = 3, TICKS_TO_ARENA_ARROW = 10;
 constexpr Point BESIDE_SMALL_UPGRADE_BUTTON{438, 306};
 constexpr double UPWARDS = -90;
@@ -130,9 +130,13 @@ void KrScreenMainMenu::chooseWhatIsShown() {
 /// Each login may change it.
 void KrScreenMainMenu::showWhatServerAllows() {
     const bool hasRaid = dataM->raidData->areRaidsEnabled() && !FeatureFlags::BLOCK_RAID;
-    mcClanButton.setVisible(!tutorialM->isTutorialActive() && dataM->getGeneralSetting("showClanButtonInMainMenu", 0).toInt() != 0);
+    const bool hasClan = !tutorialM->isTutorialActive() && dataM->getGeneralSetting("showClanButtonInMainMenu", 0).toInt() != 0;
+    mcClanButton.setVisible(hasClan);
     mcRaidButton.setVisible(hasRaid);
     mcKinButton.setVisible(dataM->kinM->isEnabled());
+    if (std::exchange(_hasRoomForClan, hasClan) != hasClan) {
+        for (const auto* name : {"mcRaidButton", "mcRaidBadge"}) find(name)->moveBy(0, hasClan ? ROOM_FOR_CLAN : -ROOM_FOR_CLAN);
+    }
     if (std::exchange(_hasRoomForRaid, hasRaid) == hasRaid) return;
     for (const auto* name : {"mcPremiumTimer", "mcVIPSubscriptionIndicator"})
         find(name)->moveBy(0, hasRaid ? -ROOM_FOR_RAID : ROOM_FOR_RAID);

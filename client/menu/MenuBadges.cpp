@@ -137,7 +137,7 @@ void MenuBadges::refreshBaseBadges() {
 void MenuBadges::refreshClanBadges() {
     const KrClanWarsManager& wars = *dataM->clanWarsM;
     const PlayerClan& clan = *dataM->myProfile()->clan;
-    const bool isInClan = clan.isInClan();
+    const bool isInClan = clan.isInClan() && menu.find("mcClanButton")->isVisible();
     const bool hasReward =
         isInClan && (wars.hasPendingReward() || clan.hasClanBossReward() || KrShopManager::gi()->getFreePackagesAmount(false, true) > 0);
     const bool isAtWar = isInClan && !hasReward && wars.isFeatureEnabled();
