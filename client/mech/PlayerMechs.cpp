@@ -237,7 +237,10 @@ int32_t PlayerMechs::getOverloadHPPenalty(const Items& items, bool countWeights)
 uint32_t PlayerMechs::mechIsOverWeight(const std::vector<uint32_t>& mechIDs) const {
     const auto player = dataM->myPlayerData();
     const uint32_t limit = dataM->mechSettings->weightMax + dataM->weightOverload();
-    const auto found = std::ranges::find_if(mechIDs, [&](uint32_t mechID) { return player->mechStructures[mechID]->mechWeight > limit; });
+    const auto found = std::ranges::find_if(mechIDs, [&](uint32_t mechID) {
+        const auto mech = player->mechStructures[mechID]; // a server may allow fewer than three
+        return mech && mech->mechWeight > limit;
+    });
     return found != mechIDs.end() ? *found : 0;
 }
 

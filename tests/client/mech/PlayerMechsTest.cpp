@@ -166,7 +166,7 @@ TEST_F(PlayerMechsTest, payForOverweight) {
     own(5, WEAPON, "sideWeapon1", 2);
     own(6, WEAPON, "sideWeapon2", 1);
     createUser();
-    EXPECT_EQ(data.playerMechs->mechIsOverWeight({2, 3}), 0u);
+    EXPECT_EQ(data.playerMechs->mechIsOverWeight({2, 3, 4}), 0u) << "there is no fourth one";
     EXPECT_EQ(data.playerMechs->mechIsOverWeight({2, 1, 3}), 1u);
     data.setWeightOverload(28);
     game.profile().level = 1;
