@@ -11,7 +11,11 @@ bool KrNavigatePlayerToRecommendedMissionResolver::isEnabled() {
     if (setting.isNothing()) return false;
     const Value& lastSlot = setting["activateUpToMissionSlot"];
     if (lastSlot.isNothing()) throw std::runtime_error("KrNavigatePlayerToRecommendedMissionResolver setting isn't built properly");
-    return data.singlePlayerM->getHighestMissionCompletedSlot(targetMissionStoryID(), targetMissionMode()) < lastSlot.toInt();
+    const KrSinglePlayerManager& campaign = *data.singlePlayerM;
+    const uint32_t storyID = targetMissionStoryID(), mode = targetMissionMode();
+    if (campaign.getHighestMissionCompletedSlot(storyID, mode) >= lastSlot.toInt()) return false;
+    const uint32_t chapterID = campaign.getChapterForSlot(storyID, campaign.getHighestPlayableMissionSlot(storyID, mode));
+    return !campaign.isChapterLocked(storyID, chapterID); // the map doesn't show it yet
 }
 
 int32_t KrNavigatePlayerToRecommendedMissionResolver::targetMissionSlot() {
