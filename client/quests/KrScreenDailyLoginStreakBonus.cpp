@@ -11,7 +11,7 @@
 
 namespace {
 constexpr uint32_t DAYS_IN_A_ROW = 7;
-constexpr double COLUMN = 100, ROW = 115, ROOM = 310;
+constexpr double COLUMN = 100, ROW = 115, ROOM = 296;
 constexpr int32_t LAST_GUIDED_LEVEL = 10;
 constexpr uint32_t GUIDED_DAYS = 3, FINGER_TICKS = 20, FINGER_WAY = 11;
 
@@ -59,7 +59,7 @@ private:
     Container& mcItemsHolder = child("mcItemsHolder");
     Clip& mcGlowPointer1 = child("mcGlowPointer1");
     Node& mcFinger = child("mcFinger");
-    const double _middle = mcItemsHolder.y();
+    const Point _middle{mcItemsHolder.x() + COLUMN * (DAYS_IN_A_ROW - 1) / 2, mcItemsHolder.y()};
     Ref<KrRewardData> _reward; // until it is shown, also when another login tells no more of it
     uint32_t _fingerTicks = 0;
 };
@@ -74,9 +74,10 @@ void KrScreenDailyLoginStreakBonus::refreshScreen() {
     if (const auto reward = std::exchange(bonus().reward, nullptr)) _reward = reward;
     mcItemsHolder.removeChildren();
     const uint32_t today = bonus().dailyLoginStreak;
-    const size_t rows = (dataM->shopSettings->dailyLoginStreakData.size() + DAYS_IN_A_ROW - 1) / DAYS_IN_A_ROW;
-    mcItemsHolder.setScale(std::min(1.0, ROOM / (ROW * double(rows))));
-    mcItemsHolder.setY(_middle - ROW * (double(rows) - 1) / 2 * mcItemsHolder.scaleY());
+    const size_t days = dataM->shopSettings->dailyLoginStreakData.size(), rows = (days + DAYS_IN_A_ROW - 1) / DAYS_IN_A_ROW;
+    const double columns = double(std::min<size_t>(days, DAYS_IN_A_ROW)), scale = std::min(1.0, ROOM / (ROW * double(rows)));
+    for (Node* node : std::initializer_list<Node*>{&mcItemsHolder, &mcGlowPointer1, &mcFinger}) node->setScale(scale);
+    mcItemsHolder.setPosition(_middle.x - COLUMN * (columns - 1) / 2 * scale, _middle.y - ROW * (double(rows) - 1) / 2 * scale);
     uint32_t position = 0;
     for (const auto& [day, reward] : dataM->shopSettings->dailyLoginStreakData) {
         addTile(day, reward, position + 1 < today);
