@@ -260,8 +260,8 @@ void KrScreenMultiPlayerLadder::refreshSearchForBattleButton() {
     const int32_t mechs = fight->getNumberOfMechsPerPlayerInRank();
     const std::string number = std::to_string(mechs == 2 || mechs == 3 ? mechs : 1), size = number + " VS " + number;
     btnSearchForBattle_withMechsPerBattle.setSubText(isTopRank ? "" : size);
-    updateTextAndFormat(btnSearchForBattle_withMechsPerBattle.child("txtTopRanksSubTitle"),
-                        isTopRank ? getScreenText("topRanks") + "<BR>" + size : "");
+    updateTextInBox(btnSearchForBattle_withMechsPerBattle.child("txtTopRanksSubTitle"),
+                    isTopRank ? getScreenText("topRanks") + "<BR>" + size : "");
     btnSearchForBattle_withMechsPerBattle.child("mcBattleTypeBackground").operator Clip&().stopAt(isTopRank ? "topRanks" : "regular");
 }
 
