@@ -91,15 +91,17 @@ TEST_F(ChatTest, whoTalksTooMuchIsNotHeard) {
 
 TEST_F(ChatTest, madeUpPlayersAnswerWhoeverSpeaksToThem) {
     const WorldPlayer& mate = *std::ranges::find_if(madeUpPlayers(), [this](const auto& player) { return isOnline(player, *server); });
-    const auto linesOfMate = [&](Link& link) {
+    const auto linesOfMate = [&](Link& link, bool isAnswer) { // he may also talk to everybody, of his own accord
         loop.advance(10'000);
-        return std::ranges::count_if(link.received(), [&](const Value& message) { return message["fromPlayerID"] == mate.id; });
+        return std::ranges::count_if(link.received(), [&](const Value& message) {
+            return message["fromPlayerID"] == mate.id && (message["toPlayerID"] == idOf("ranger")) == isAnswer;
+        });
     };
     say(ranger, mate.id, "are you there?");
-    EXPECT_EQ(linesOfMate(ranger), 1);
-    EXPECT_EQ(linesOfMate(rival), 0);
+    EXPECT_EQ(linesOfMate(ranger, true), 1);
+    EXPECT_EQ(linesOfMate(rival, true), 0);
     server->command("player " + mate.name + " says hello");
-    EXPECT_GE(linesOfMate(rival), 1);
+    EXPECT_GE(linesOfMate(rival, false), 1);
 }
 
 TEST_F(ChatTest, newcomersOfAClanAreGreetedByWhoeverIsThere) {
