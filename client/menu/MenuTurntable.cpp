@@ -103,7 +103,7 @@ void MenuTurntable::platformClicked(const Event& event) {
 void MenuTurntable::emptyPlatformClicked(const Event& event) {
     const uint32_t slot = dynamic_cast<const CarouselAnimator::Platform&>(*event.current).orgIndex;
     if (isLed()) return;
-    if (isUnlocked(slot)) return screensM->screenTransitionsManager()->buildMechClicked();
+    if (isUnlocked(slot)) return screensM->screenTransitionsManager()->buildMechClicked(slot);
     if (KrUnlockedMechSlotsResolver::areMechSlotsUnlockedByCampaign()) return showWhatUnlocks(slot);
     const auto& unlocks = dataM->playerLevels->equipmentUnlockDB;
     if (const auto unlock = unlocks.find("mech" + std::to_string(slot)); unlock != unlocks.end())

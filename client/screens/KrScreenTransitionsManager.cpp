@@ -200,10 +200,10 @@ void KrScreenTransitionsManager::removeMe() {
 void KrScreenTransitionsManager::mainMenu(bool immediate) { goTo(MAIN_MENU, immediate); }
 void KrScreenTransitionsManager::mainScreenSub() { mainMenu(true); }
 void KrScreenTransitionsManager::hangerMechClicked(bool immediate) { goTo(WORKSHOP, immediate); }
-void KrScreenTransitionsManager::buildMechClicked() {
-    goTo(WORKSHOP, false, [this] {
+void KrScreenTransitionsManager::buildMechClicked(uint32_t mechID) {
+    goTo(WORKSHOP, false, [this, mechID] {
         screensM->openRefreshed(SCR_WORKSHOP);
-        screensM->tell(SCR_WORKSHOP, "goToMissingMech");
+        screensM->tell(SCR_WORKSHOP, "switchMech", mechID);
     });
 }
 void KrScreenTransitionsManager::openWorkshopSub() { hangerMechClicked(true); }

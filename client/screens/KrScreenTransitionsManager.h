@@ -45,7 +45,7 @@ public:
     void mainMenu(bool immediate = false);
     void mainScreenSub();
     void hangerMechClicked(bool immediate = false);
-    void buildMechClicked(); ///< to the workshop, where a mech is still missing
+    void buildMechClicked(uint32_t mechID); ///< to the workshop, and to this mech there
     void openWorkshopSub();
     void singlePlayerClicked(bool immediate = false, uint32_t storyID = 0, int32_t missionSlot = -1, uint32_t missionMode = 0,
                              bool enterMission = false, bool recommended = false);

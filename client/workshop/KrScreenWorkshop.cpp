@@ -52,7 +52,7 @@ KrScreenWorkshop::KrScreenWorkshop()
     member("inventoryTileList", inventoryTileList);
     handler("backClicked", &KrScreenWorkshop::backClicked);
     handler("updateMech", &KrScreenWorkshop::updateMech, {Argument()});
-    handler("goToMissingMech", &KrScreenWorkshop::goToMissingMech);
+    handler("switchMech", &KrScreenWorkshop::switchMech);
     handler("onRedeemMechComplete", &KrScreenWorkshop::onRedeemMechComplete);
     handler("activateBackTutorialArrow", &KrScreenWorkshop::activateBackTutorialArrow);
     handler("activateNextMechArrow", &KrScreenWorkshop::activateNextMechArrow);
@@ -226,11 +226,6 @@ bool KrScreenWorkshop::checkWhetherMechCanBeLeft() const {
 void KrScreenWorkshop::switchMech(uint32_t mechID) {
     _mechID = mechID;
     refreshAfterMechChange();
-}
-void KrScreenWorkshop::goToMissingMech() {
-    const auto& mechs = dataM->myPlayerData()->mechStructures;
-    for (uint32_t mechID = 1; mechID <= KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked(); ++mechID)
-        if (!mechs[mechID]->canBeDisplayed()) return switchMech(mechID);
 }
 void KrScreenWorkshop::nextMech() {
     if (!checkWhetherMechCanBeLeft()) return;

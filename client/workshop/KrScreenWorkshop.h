@@ -95,7 +95,6 @@ private:
 
     bool checkWhetherMechCanBeLeft() const;
     void switchMech(uint32_t mechID);
-    void goToMissingMech();
     void nextMech();
     void previousMech();
     void refreshMechArrows();
