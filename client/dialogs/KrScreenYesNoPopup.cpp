@@ -32,6 +32,8 @@ KrScreenYesNoPopup::KrScreenYesNoPopup() : btnYes(child("btnYes")), btnNo(option
     for (KrBasicButton* refusing : {btnNo, btnNoX})
         if (refusing) refusing->on(HIT, this, &KrScreenYesNoPopup::noClicked);
     handler("backClicked", btnNo || btnNoX ? &KrScreenYesNoPopup::noClicked : &KrScreenYesNoPopup::yesClicked); // notices only have an OK
+    for (KrBasicButton* answer : {&btnYes, btnNo, btnNoX})
+        if (answer) answer->ignoreScreensDirectorTasks(); // nothing goes on before the player has chosen one
     if (mcRays) tween(*mcRays, this).seconds(SECONDS_PER_TURN).ease(Ease::linear).to(ROTATION, 360).repeat(-1);
     if (mcGuideArrow) mcGuideArrow->removeFromParent();
 }

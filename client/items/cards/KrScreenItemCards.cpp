@@ -4,6 +4,7 @@
 #include "client/items/KrItemData.h"
 #include "client/items/inventory/KrInventoryGracePeriodTimer.h"
 #include "client/kit/buttons/KrButton.h"
+#include "client/kit/buttons/KrButtonCore.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/OpenRequests.h"
 #include "client/screens/KrScreenTransitionsManager.h"
@@ -49,7 +50,8 @@ void KrScreenItemCards::initialize() {
 
 void KrScreenItemCards::prepareOnce() {
     if (btnOK) return;
-    createButton("btnOK", "regular", {.caption = getGeneralText("OK"), .colour = "blue"});
+    createButton("btnOK", "regular", {.caption = getGeneralText("OK"), .colour = "blue"})
+        .buttonCore->ignoreScreensDirectorTasks(); // it lies over everything
     TextField& title = mcTitle.child("txtTitle");
     updateTextAndFormat(title, getScreenText("title"));
     screensM->screenBitmaps->createMultipleTextsBitmap("itemCards_title", {&title}, " ", mcTitle);
