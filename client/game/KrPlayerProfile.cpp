@@ -91,7 +91,10 @@ void KrPlayerProfile::setSetting(std::string_view name, int32_t value) {
 
 void KrPlayerProfile::addNotificationsData(const Value& list) {
     notifications.insert(notifications.end(), list.items().begin(), list.items().end());
-    if (!notifications.empty()) KrScreensManager::gi()->screenConfirmation()->displayUrgentMessage("newNotification");
+    const auto screensM = KrScreensManager::gi();
+    const auto confirmation = screensM->screenConfirmation();
+    const bool isTold = screensM->isScreenOpened(SCR_CONFIRMATION) && confirmation->getQuestionOrNotificationType() == "newNotification";
+    if (!notifications.empty() && !isTold) confirmation->displayUrgentMessage("newNotification"); // its answer leads to the next
 }
 
 bool KrPlayerProfile::isClanLeader() const {

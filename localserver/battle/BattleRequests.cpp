@@ -2,6 +2,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
+#include "localserver/battle/UnfinishedBattles.h"
 #include "localserver/players/ArenaLobby.h"
 
 /// What a player does in a battle that the server leads.
@@ -57,7 +58,10 @@ public:
     }
     /// Whoever leaves has lost.
     void leave(ClientLink& client) override {
-        if (const Ref<LiveBattle> battle = client.battle) battle->surrender(client);
+        const Ref<LiveBattle> battle = client.battle;
+        if (!battle) return;
+        _server.area<UnfinishedBattles>().lostLink(*client.account);
+        battle->surrender(client);
     }
 };
 const ServerAreaClass<Battles> LIVE_BATTLES;

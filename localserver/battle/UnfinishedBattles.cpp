@@ -51,7 +51,14 @@ void UnfinishedBattles::beganTitanFight(const Account& player, bool isLedByClien
 
 /// Comes back to a server that has gone on.
 void UnfinishedBattles::welcome(Account& player) {
-    if (_server.records()[BATTLES][std::to_string(player.id)]["isLedByClient"].toBool()) ended(player);
+    if (_server.records()[BATTLES][std::to_string(player.id)]["isLedByClient"].toBool()) lostLink(player);
+}
+
+void UnfinishedBattles::lostLink(Account& player) {
+    const Value battle = _server.records()[BATTLES][std::to_string(player.id)];
+    if (!battle.isObject()) return;
+    notify(player, battle["isAttack"].toBool() ? "attackEnded" : battle["isTitanFight"].toBool() ? "titanFightEnded" : "matchLost");
+    ended(player);
 }
 
 void UnfinishedBattles::began(const Account& player, Value battle) {

@@ -83,5 +83,7 @@ void BotMatches::callOff(ClientLink& client) {
 }
 
 void BotMatches::leave(ClientLink& client) {
-    if (_matches.erase(&client) > 0) resultFor(*client.account, {.isPaid = false}, client.server); // which nobody hears
+    if (_matches.erase(&client) == 0) return;
+    client.server.area<UnfinishedBattles>().lostLink(*client.account);
+    resultFor(*client.account, {.isPaid = false}, client.server); // which nobody hears
 }

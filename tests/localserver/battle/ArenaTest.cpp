@@ -266,10 +266,12 @@ TEST_F(ArenaTest, matchesAgainstTheComputerCountOnce) {
     battleAfterSearch();
     EXPECT_THAT(ranger.ask("KRV_BATTLE_SURRENDER"), ElementsAre("KRV_BATTLE_SURRENDER"));
     EXPECT_EQ(ladder(), before - 1);
+    EXPECT_EQ(account("ranger").state["notificationsData"].size(), 0u);
     battleAfterSearch();
     ranger.socket->close();
     loop.advance(1000);
     EXPECT_EQ(ladder(), before - 2) << "a cut link doesn't save anybody";
+    EXPECT_EQ(account("ranger").state["notificationsData"][0]["kind"], "matchLost") << "nor does it cost anything silently";
 }
 
 TEST_F(ArenaTest, whoeverClosesTheGameThatBringsTheServerHasLostHisMatch) {

@@ -100,7 +100,7 @@ TEST_F(ClanBossTest, countsWhatWasDealtInABattleThatTheServerLeads) {
     EXPECT_EQ(clan().boss->hitPoints, before - damageOf("ranger"));
 }
 
-TEST_F(ClanBossTest, tellsWhoClosedTheGameInABattleThatItIsOver) {
+TEST_F(ClanBossTest, tellsWhoClosedTheGameOrLostTheLinkInABattleThatItIsOver) {
     const auto closeGame = [&] {
         server = nullptr;
         server = make<LocalServer>(folder / "server");
@@ -117,9 +117,11 @@ TEST_F(ClanBossTest, tellsWhoClosedTheGameInABattleThatItIsOver) {
         game.ask("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", Value::object({{"isClanBoss", true}}));
         enter(again, "ranger");
         again.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+        EXPECT_EQ(news().size(), 1u);
         closeGame();
     }
-    EXPECT_EQ(news().size(), 0u) << "its link had been lost before";
+    EXPECT_EQ(news().size(), 1u) << "told once";
+    account("ranger").state.set("notificationsData", Value::list());
     account("ranger").state.set("clanBossBattlesToday", 0);
     for (const bool isOnServer : {false, true}) {
         Link game(loop, server->gamePort());
