@@ -154,6 +154,7 @@ Value News::medals() const {
 }
 
 void News::tellOfSeason() {
+    for (const Ref<Account>& account : _server.accounts().all()) welcome(*account); // who has been away keeps what he won before
     auto players = rankPlayers(_server);
     letLuckDecide(players, [](const WorldPlayer& player) { return bool(player.account); });
     for (size_t place = 0; place < std::min(PLACES, players.size()); ++place)

@@ -47,6 +47,13 @@ TEST_F(NewsTest, tellsWhoHasWonTheSeasonAndPaysThem) {
     EXPECT_EQ(ranger->state["inventory"].size(), items + 3 + 3) << "he is in the best clan, too";
     initialData("ranger");
     EXPECT_EQ(ranger->profile()["gold"].toInt(), gold + 12500) << "once";
+
+    for (int seasons = 0; seasons < 2; ++seasons) {
+        server->command("season 1");
+        loop.advance(2000);
+    }
+    initialData("ranger");
+    EXPECT_EQ(ranger->profile()["gold"].toInt(), gold + 3 * 12500) << "whoever stays away loses none";
 }
 
 TEST_F(NewsTest, speakThePlayersLanguage) {
