@@ -126,7 +126,10 @@ void BattleLeaving::quitBattleVSComputerConfirmed() {
         screensM->screenConfirmation()->displayQuestionOrNotification("exitingBattle");
     } else {
         battles -= std::min(1U, battles);
-        if (!battle.mission->isHiddenBaseMission()) surrenderSuccess();
+        if (battle.mission->isHiddenBaseMission())
+            screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait"); // the answer leads on
+        else
+            surrenderSuccess();
         battle.end->sendResult();
     }
     soundM->removeAllMusic();

@@ -3,12 +3,14 @@
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/battle/flow/BattleEnd.h"
+#include "client/battle/flow/BattleMission.h"
 #include "client/battle/flow/BattleSetup.h"
 #include "client/battle/replays/KrReplayData.h"
 #include "client/battle/replays/ReplayReader.h"
 #include "client/battle/rules/Duel.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
@@ -77,6 +79,18 @@ TEST_F(WholeBattle, isFoughtOnTheScreenUntilSomebodyHasLost) {
         EXPECT_EQ(misplaced, "") << "battle " << number;
         client.screens().removeScreen(SCR_BATTLE);
     }
+}
+
+/// On a slow server, whoever sees nothing gives up again.
+TEST_F(WholeBattle, ofAMissionWithoutAMapWaitsVisiblyForTheAnswerToGivingUp) {
+    Fight prepared;
+    prepareDuel(prepared, 1);
+    const auto battle = start();
+    battle->mission->initHiddenBaseMission();
+    battle->activateNextBattlePhase("endBattle_quit");
+    client.screens().screenConfirmation()->confirmClicked();
+    EXPECT_TRUE(client.screens().isScreenOpened(SCR_CONFIRMATION));
+    EXPECT_EQ(client.screens().screenConfirmation()->getQuestionOrNotificationType(), "pleaseWait");
 }
 
 /// Whoever has fallen stays away, and the last one decides the battle.
