@@ -11,6 +11,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenLayers.h"
 #include "client/services/Adverts.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/workshop/KrMechEquipmentRecommender.h"
@@ -69,6 +70,7 @@ void KrScreenItemCards::refreshScreen(const std::vector<int32_t>& items, const s
     isExtraCardPlanned = _endsWithExtraCard = extraCard;
     takeItems(items, playerItems);
     if (itemIDs.empty()) return finishScreen();
+    screensM->screenLayers->readdScreenIntoTopLayer(SCR_ITEM_CARDS); // earlier cards may lie beneath what brings these
     screensM->screenTransitionsManager()->sendChanges(); // what is good for the first mech will be proposed for the one in front
     mcSkipAnimationMouseHitArea.setVisible(!tutorialM->isTutorialActive());
     clearTable();

@@ -92,9 +92,11 @@ TEST_F(LevelUps, goWithTheCardsOfTheirItems) {
     item->playerItemID = 7;
     level->reward->items.push_back(item);
     manager.keep(level);
+    client.screens().addScreen(SCR_ITEM_CARDS); // of a box that the player has just opened
     show().call("backClicked");
     EXPECT_TRUE(client.screens().isScreenOpened(SCR_LEVEL_UP_NEW));
     const Ref<KrBaseScreen> cards = &client.screen(SCR_ITEM_CARDS);
+    EXPECT_EQ(cards->parent()->children().back(), cards) << "nobody could reach them beneath the level";
     cards->call("removeScreenInstantly"); // on the way to the workshop
     client.tick();
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_LEVEL_UP_NEW));
