@@ -14,6 +14,7 @@
 #include "client/link/MessageHandlers.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/shop/KrShopManager.h"
 #include "client/shop/PlayerShop.h"
 #include "client/texts/TextChanges.h"
 
@@ -220,7 +221,10 @@ void invitedIsInClan(const Value& message) {
 
 void gotReward(const Value& message) {
     const std::string type = message["rewardType"].toText();
-    if (type == "boost") data().myProfile()->shop->addFreePackages({message["rewardValue"].toUint()});
+    if (type == "boost") {
+        data().myProfile()->shop->addFreePackages({message["rewardValue"].toUint()});
+        KrShopManager::gi()->refresh();
+    }
     if (type != "gold") return;
     clan().clan_winsRewardGold += message["rewardValue"].toUint();
     box().displayUrgentMessage("clanWinsRewardGold");
