@@ -338,6 +338,7 @@ TEST_F(KrScreenConfirmationTest, urgentMessagesWaitForTheirMoment) {
     client.screens().removeScreen(SCR_BATTLE);
     client.tick(20);
     client.screens().removeScreen(SCR_WORKSHOP);
+    data.screenNotes->newPlayerData(); // of the arena's link, which leaves the inventory as it is
     client.tick(9);
     EXPECT_EQ(shown(), "");
     client.tick(1);
