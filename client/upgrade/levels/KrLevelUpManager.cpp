@@ -26,6 +26,7 @@ const InitialDataArea LEVEL(InitialDataStep::Features, recallLevel);
 KrLevelUpManager::KrLevelUpManager() {
     generateSingletonClassesPointers();
     KrPubSub::sub(MESSAGE_SCREENS_DIRECTOR_FINISHED_ALL_TASKS, this, &KrLevelUpManager::directorFinished);
+    KrPubSub::sub(MESSAGE_SCREEN_CLOSED, this, &KrLevelUpManager::screenClosed);
 }
 
 void KrLevelUpManager::keep(const Ref<KrLevelUpData>& level) {
@@ -67,6 +68,12 @@ void KrLevelUpManager::directorFinished() {
     if (std::exchange(_isWaitingForDirector, false)) displayLevelUpPopUp();
 }
 
+/// Another level may have come while this one was read.
+void KrLevelUpManager::screenClosed(const Value& message) {
+    if (message["screen"] != SCR_LEVEL_UP_NEW || !std::exchange(_isRead, false)) return;
+    if (dataM->myProfile()->hasPandingLevelUp()) displayLevelUpPopUp();
+}
+
 void KrLevelUpManager::refuel() {
     KrBattleCreditsManager& fuel = *dataM->battleCreditsManager;
     if (dataM->getGeneralSetting("giveHalfBattleCreditsOnLevelUp", false).toBool())
@@ -79,6 +86,7 @@ void KrLevelUpManager::applyLevelUpData(const Ref<KrLevelUpData>& level) {
     if (!level->isPaid) pay(*level);
     level->reset();
     KrPlayerProfile& profile = *dataM->myProfile();
+    _isRead = true;
     if (profile.levelUpData != level) return; // a newer one waits on
     profile.levelUpData = nullptr;
     dataM->localStores->setUnseen(UNSEEN, nullptr);

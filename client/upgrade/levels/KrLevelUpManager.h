@@ -5,11 +5,12 @@
 #include "runtime/base/Object.h"
 
 class KrLevelUpData;
+class Value;
 
 /// Shows the level that the player has reached and what it brings, once nothing else is being presented.
 class KrLevelUpManager final : public Object, public Singleton<KrLevelUpManager>, public HoldsPlayerData, protected ManagerAccess {
 public:
-    void forgetPlayer() override { _isWaitingForDirector = false; }
+    void forgetPlayer() override { _isWaitingForDirector = _isRead = false; }
 
     KrLevelUpManager();
     void keep(const Ref<KrLevelUpData>& level);             ///< until it is shown, with what earlier ones bring
@@ -20,7 +21,9 @@ public:
 
 private:
     void directorFinished();
+    void screenClosed(const Value& message);
     void pay(const KrLevelUpData& level);
     void refuel();
     bool _isWaitingForDirector = false;
+    bool _isRead = false; ///< the level on show, whose cards may still be there
 };

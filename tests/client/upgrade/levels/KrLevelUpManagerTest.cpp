@@ -50,7 +50,8 @@ TEST_F(LevelUps, waitUntilAHigherOneComes) {
     manager.keep(reach(7));
     client.screen(SCR_LEVEL_UP_NEW).call("backClicked");
     EXPECT_EQ(user().gold, 3100);
-    show().call("backClicked");
+    client.tick(120);
+    client.screen(SCR_LEVEL_UP_NEW).call("backClicked"); // the next one follows
     EXPECT_EQ(user().gold, 4600) << "each has been paid once";
 
     manager.keep(reach(8));
