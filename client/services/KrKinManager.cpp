@@ -54,7 +54,8 @@ KrKinManager::KrKinManager() { resetKinShopItemsBoughtToday(); }
 KrKinManager::~KrKinManager() = default;
 
 void KrKinManager::forgetPlayer() {
-    _canClaimKin = _bettingActive = _bettingActivatedThisSession = _challengeActive = false;
+    _canClaimKin = _bettingActive = _bettingActivatedThisSession = false;
+    _challenge = Challenge::None;
     _challengesDone = {};
     _dayOfClaim.reset();
     _lastTransactionID.clear();
@@ -213,19 +214,20 @@ void KrKinManager::showNotEnoughKinToBetMessage(const Answer<>& closed) {
 
 void KrKinManager::onBattleStarted(bool opponentBet) {
     if (!isEnabled()) return;
-    _challengeActive = _bettingActive && opponentBet;
+    _challenge = _bettingActive && opponentBet ? Challenge::Active : Challenge::None;
     if (_bettingActive) opponentBet ? showMessage(MESSAGE_BET_ACTIVE, pvpWin()) : showMessage(MESSAGE_BET_CANCELLED);
 }
 
 void KrKinManager::onBattleCancelled() {
-    if (isEnabled() && std::exchange(_challengeActive, false)) showMessage(MESSAGE_BET_CANCELLED);
+    if (_challenge == Challenge::Active) _challenge = Challenge::Cancelled;
 }
 
 void KrKinManager::onBattleEnded(bool won) {
     if (!isEnabled()) return;
-    const bool wasActive = std::exchange(_challengeActive, false);
-    if (!wasActive || !won) screensM->tellIfOpened(SCR_QUEST_STATUS_UPDATE, "forgetBet");
-    if (!wasActive) return;
+    const Challenge challenge = std::exchange(_challenge, Challenge::None);
+    if (challenge != Challenge::Active || !won) screensM->tellIfOpened(SCR_QUEST_STATUS_UPDATE, "forgetBet");
+    if (challenge == Challenge::Cancelled) showMessage(MESSAGE_BET_CANCELLED);
+    if (challenge != Challenge::Active) return;
     const uint32_t bet = pvpBet(), win = pvpWin();
     if (!won) return _kinClient->manuallyUpdateBalance(kin() - std::min(kin(), bet));
     showMessage(MESSAGE_BET_WON, win);

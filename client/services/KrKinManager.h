@@ -48,7 +48,7 @@ public:
     void challengeCompleted() { _challengesDone.raise(); }
     void setChallengesDoneToday(uint32_t count) { _challengesDone.set(count); }
     void onBattleStarted(bool opponentBet);
-    void onBattleCancelled();     ///< while mechs were picked: the bet comes back
+    void onBattleCancelled();     ///< while mechs were picked: the bet comes back, and the end says so
     void onBattleEnded(bool won); ///< of the ladder
 
     static constexpr std::string_view MESSAGE_BET_ACCEPTED = "betAccepted", MESSAGE_BET_CANCELLED = "betCancelled",
@@ -100,7 +100,8 @@ private:
 
     Ref<KrKinClient> _kinClient;
     bool _initialized = false, _accountLoaded = false;
-    bool _bettingActive = false, _bettingActivatedThisSession = false, _challengeActive = false;
+    bool _bettingActive = false, _bettingActivatedThisSession = false;
+    enum class Challenge { None, Active, Cancelled } _challenge = Challenge::None;
     DailyCount _challengesDone;
     bool _canClaimKin = false;
     std::optional<double> _dayOfClaim; // when that was known

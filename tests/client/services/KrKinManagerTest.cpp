@@ -158,6 +158,7 @@ TEST_F(KrKinManagerTest, aBetNeedsKinAndAnOpponentWhoBets) {
     wallet.onBattleStarted(true);
     wallet.onBattleCancelled(); // the opponent has left while mechs were picked
     wallet.onBattleEnded(true);
+    EXPECT_TRUE(client.screens().isScreenOpened(SCR_QUEST_STATUS_UPDATE)) << "he is told why he has won no Kin";
     EXPECT_EQ(wallet.challengesLeftToday(), 0u);
     EXPECT_EQ(wallet.challengesDoneToday(), 5u) << "the bet came back";
 
