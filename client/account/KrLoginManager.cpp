@@ -96,7 +96,7 @@ void KrLoginManager::endLoginFlow() {
         screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG); // the loading indicator has closed it
     if (state == STATE_LOGGING_IN) dataM->analytics->trackEvent(2, "LoginFlow", "End");
     setLoginState(STATE_CONNECTED);
-    if (state == STATE_SWITCH_SERVER) switchToServerFinish();
+    if (state == STATE_SWITCH_SERVER) return switchToServerFinish(); // the items are as before, so an update is still required
     if (std::exchange(settingsUpdateRequired, false)) screensM->screenTransitionsManager()->onSettingsUpdateComplete();
 }
 

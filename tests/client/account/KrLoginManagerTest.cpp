@@ -168,6 +168,7 @@ TEST_F(Login, changesTheServer) {
     switchTo(false);
     EXPECT_TRUE(isConnectedWhenSwitched); // at once
 
+    login.settingsUpdateRequired = true;
     for (const bool multiplayer : {true, false}) {
         switchTo(multiplayer);
         EXPECT_EQ(login.loginState(), LoginState::STATE_SWITCH_SERVER);
@@ -177,6 +178,11 @@ TEST_F(Login, changesTheServer) {
         EXPECT_TRUE(isConnectedWhenSwitched);
     }
     EXPECT_EQ(logins(), 0);
+
+    EXPECT_TRUE(login.settingsUpdateRequired) << "what the player owns wasn't read anew";
+    login.updateSettings();
+    login.endLoginFlow();
+    EXPECT_FALSE(login.settingsUpdateRequired);
 }
 
 TEST_F(Login, followsAnUpdateOfTheDataThatGetsNoAnswer) {
