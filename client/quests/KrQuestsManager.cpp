@@ -164,6 +164,9 @@ void KrQuestsManager::onQuestDataUpdated() {
     screensM->tellIfOpened(SCR_QUESTS, "onQuestsDataUpdated");
     screensM->tellIfOpened(SCR_MAIN_MENU, "onQuestsDataUpdated"); // for its panel
     screensM->tellIfOpened(SCR_MISSION_WORLD_MAP, "onQuestsDataUpdated");
+    for (const auto& [playerQuestID, daily] : _dailyQuests) // what was done yesterday isn't announced today
+        if (!daily->completed && getQuestProgress(daily->questID) == 0)
+            screensM->tellIfOpened(SCR_QUEST_STATUS_UPDATE, "forgetQuest", daily->questID);
 }
 
 void KrQuestsManager::syncPlatformAchievements() {

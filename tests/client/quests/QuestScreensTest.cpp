@@ -109,6 +109,13 @@ TEST_F(QuestScreens, whatIsClaimedIsNotAnnouncedAnyMore) {
     notify({.body = "Other", .isCompleted = true, .questID = OTHER});
     quests.onClaimReward(12, make<KrRewardData>(Value::object({{"gold", 100}})));
     EXPECT_TRUE(text(SCR_QUEST_STATUS_UPDATE, "txtQuestCompleted").ends_with("Other"));
+
+    for (const bool isNewDay : {false, true}) {
+        const auto owned = Value::object({{"questID", OTHER}, {"completed", !isNewDay}});
+        quests.parsePlayerQuestData({}, Value::object({{"13", owned}}), {}, {});
+        quests.onQuestDataUpdated();
+        EXPECT_EQ(isOpen(SCR_QUEST_STATUS_UPDATE), !isNewDay);
+    }
 }
 
 TEST_F(QuestScreens, titleLeavesRoomForTheCounter) {
