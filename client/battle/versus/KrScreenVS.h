@@ -48,6 +48,7 @@ public:
     // For the subjects. Steps that wait and movements end with the screen.
     void step(double seconds, std::function<void()> work);
     Ref<KrButton> btnCancel;
+    Node& mcCover = child("mcCover"); ///< until the halves have met, what lies behind them must not be touched
     Clip& mcBackground_top = child("mcBackground_top");
     Clip& mcBackground_bottom = child("mcBackground_bottom");
     Clip& mcBackground_left = child("mcBackground_left");

@@ -32,6 +32,7 @@ void VersusFrame::rememberPlaces() {
 void VersusFrame::open(std::function<void()> opened) {
     removeSearching();
     screen.find("mcVSCenterInterface")->setVisible(false);
+    screen.mcCover.setVisible(true);
     for (Clip* half : {&screen.mcBackground_left, &screen.mcBackground_right}) {
         half->find("mcShadow")->setVisible(true);
         half->find("mcChampion")->setVisible(false);
@@ -67,6 +68,7 @@ void VersusFrame::showTip() {
 
 void VersusFrame::close(std::function<void()> closed) {
     screen.btnCancel->disableMe();
+    screen.mcCover.setVisible(false);
     const double extra = timeForThreeMechs();
     const auto slide = [&](Node& node, const Property& property, double to, double delay) {
         return move(node).seconds(0.45).delay(delay + extra).to(property, to);
