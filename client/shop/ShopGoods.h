@@ -41,4 +41,6 @@ private:
     void onPremiumSelect(const Card& card);
     void onMechSelect(const Card& card);
     void onClanShopSelect(const Card& card);
+
+    double _clanShopOpened = 0;
 };

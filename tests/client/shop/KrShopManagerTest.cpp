@@ -247,6 +247,9 @@ TEST_F(KrShopManagerTest, theClanShopFindsItsPurchaseAlsoWhenThePlayerHasLeft) {
     shop.showClanShop();
     EXPECT_THAT(Shelf::ids(), ElementsAre(1, 2, 3));
     pick(2);
+    EXPECT_THAT(requests(), ElementsAre()) << "nobody can have seen the price yet";
+    client.loop.advance(1000);
+    pick(2);
     EXPECT_THAT(requests(), ElementsAre("KRV_CLAN_BUY_CLAN_SHOP_PACKAGE"));
     shop.close();
     shop.resetLastCateogry();
