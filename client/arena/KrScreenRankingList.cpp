@@ -60,6 +60,7 @@ void Screen::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("rankingList");
     btnPrizeList.on(POINTER_CLICK, this, &Screen::prizeListClicked);
+    btnPrizeList.setChildrenTakeInput(false);                         // a finger may slide onto its cup
     child("txtPrizeList").operator TextField&().setTakesInput(false); // it lies over the button
 }
 

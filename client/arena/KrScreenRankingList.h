@@ -61,7 +61,7 @@ private:
     Clip& mcShowOnline = child("mcShowOnline");
     Clip& mcSandClock = child("mcSandClock");
     Node& mcButtonMarker = child("mcButtonMarker");
-    Node& btnPrizeList = child("btnPrizeList");
+    Container& btnPrizeList = child("btnPrizeList");
     Ref<KrButton> btnPlayers, btnClans, btnBack;
 
     std::string_view _rankingType;

@@ -74,7 +74,8 @@ void Room::setUp() {
     createButton("btnSearchForPlayer", "pictureE", {.picture = "interface_inspect"});
     createButton("btnBack", "pictureE", {.picture = "interface_back2", .click = {this, &Room::backClicked}});
     mcCurrentChannel.on(POINTER_CLICK, this, &Room::channelsListClicked);
-    txtCurrentChannel.setTakesInput(false); // it stands on that
+    mcCurrentChannel.setChildrenTakeInput(false); // a finger may slide from one part to another
+    txtCurrentChannel.setTakesInput(false);       // it stands on that
     channelsList.initialize({this, &Room::channelClicked});
     onlinePlayers.initialize({this, &Room::inspectOnlinePlayer});
 }

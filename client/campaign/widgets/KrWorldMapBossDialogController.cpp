@@ -20,6 +20,7 @@ constexpr Layout LAYOUTS[]{{18, 1}, {0, 1}, {-30, 2}, {-60, 3}, {-90, 4}};
 KrWorldMapBossDialog::KrWorldMapBossDialog() {
     mcMechHolder.setTakesInput(false);
     mcMechHolder.setChildrenTakeInput(false);
+    txtDialog.setTakesInput(false); // a finger may slide onto the words from beside them
 }
 KrWorldMapBossDialog::~KrWorldMapBossDialog() = default;
 
