@@ -168,6 +168,7 @@ void Screen::buildFloor() {
 
     _defenders = wars.playersOf(_alignment);
     _places = warFloorPlaces(_defenders.size());
+    for (Clip* layer : {&mcSquares, &mcMechs, &mcBars, &mcArrows}) layer->setScale(warFloorScale(_places));
     size_t arrows = 0;
     for (size_t i = 0; i < _defenders.size(); ++i) {
         const ClanWarPlayerData& defender = *_defenders[i];

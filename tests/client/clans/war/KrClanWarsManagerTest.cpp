@@ -314,3 +314,17 @@ TEST(WarFloor, hasUpToThreeRows) {
     EXPECT_EQ(warFloorPlaceAt(places, {-1, 0}), -1) << "41 away";
     EXPECT_EQ(warFloorPlaceAt(places, {43, 40}), 1);
 }
+
+TEST(WarFloor, hasRoomForBigClans) {
+    constexpr double SQUARE = 74, BROAD = 600, HIGH = 285; // what the walls, the buttons and the lower end leave
+    for (const size_t teams : {20U, 21U, 22U, 30U, 50U, 100U}) {
+        const auto places = warFloorPlaces(teams);
+        const double scale = warFloorScale(places);
+        ASSERT_EQ(places.size(), teams);
+        if (teams <= 21) EXPECT_EQ(scale, 1) << teams;
+        for (const Point place : places) {
+            EXPECT_LE((std::abs(place.x) + SQUARE / 2) * scale, BROAD / 2) << teams;
+            EXPECT_LE((std::abs(place.y) + SQUARE / 2) * scale, HIGH / 2) << teams;
+        }
+    }
+}
