@@ -153,8 +153,8 @@ void Screen::showHitPoints() {
 void Screen::showBattlesLeft() {
     const std::string caption = getSpecificText("multiplayerLadder_battle") + " " + std::to_string(clan().clan_bossBattlesLeft()) + "/" +
                                 std::to_string(dataM->clanSettings->clanBossBattlesMax);
-    btnBattle.setText(caption);
-    btnBattleNone.setText(caption);
+    btnBattle.setText_withHTMLColoringForMobile(caption);
+    btnBattleNone.setText_withHTMLColoringForMobile(caption);
     const bool hasBattles = clan().clan_bossBattlesLeft() > 0;
     btnBattle.setVisible(hasBattles);
     btnBattleNone.setVisible(!hasBattles);
