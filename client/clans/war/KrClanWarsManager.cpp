@@ -234,6 +234,11 @@ bool War::didIFightPlayer(uint32_t defenderPlayerID) const {
     return getBestAttackInfoAgainstPlayer(defenderPlayerID, dataM->loginData->userID).has_value();
 }
 
+bool War::canGainAgainst(uint32_t defenderPlayerID) const {
+    const auto enemy = getPlayerData(defenderPlayerID, ALIGNMENT_ENEMY_CLAN);
+    return enemy && !didIFightPlayer(defenderPlayerID) && _attacks.bestScore(defenderPlayerID) < enemy->teamMaxScore;
+}
+
 void War::userStartedBattle(uint32_t defenderPlayerID) {
     const auto own = ownEntry();
     currentOpponentPlayerID = defenderPlayerID;

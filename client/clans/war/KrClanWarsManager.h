@@ -48,6 +48,7 @@ public:
     uint32_t attacksLeft() const;
     uint32_t attacksWaiting() const; ///< the same for everybody: 0 where the player has none to make now
     bool didIFightPlayer(uint32_t defenderPlayerID) const;
+    bool canGainAgainst(uint32_t defenderPlayerID) const; ///< neither has the player fought him, nor is he beaten as far as can be
     void userStartedBattle(uint32_t defenderPlayerID);
     void battleNotStarted(); ///< the server has refused it
     void userFinishedBattle(uint32_t score);

@@ -164,6 +164,7 @@ void Screen::buildFloor() {
     const War& wars = *dataM->clanWarsM;
     std::vector<uint32_t> targets;
     if (isEnemySide() && wars.didIJoin()) targets = wars.getAttackRecommendation();
+    std::erase_if(targets, [&](uint32_t playerID) { return !wars.canGainAgainst(playerID); });
     targets.resize(std::min(targets.size(), _arrows.size()));
 
     _defenders = wars.playersOf(_alignment);

@@ -218,6 +218,16 @@ TEST_F(ClanWarTest, anAttackEndsAlsoForWhoeverIsThrownOutMeanwhile) {
     EXPECT_EQ(wars.attacksWaiting(), 0u);
 }
 
+TEST_F(ClanWarTest, anAttackBringsSomethingWhereTheOwnOneAndTheWholeScoreAreMissing) {
+    beginDay(4);
+    fight(R"({"8": [2, {"501": 19, "502": 10}]})");
+    EXPECT_TRUE(wars.canGainAgainst(FOE)) << "20 can be had";
+    EXPECT_FALSE(wars.canGainAgainst(OTHER_FOE));
+    fight(R"({"7": [2, {"501": 3}]})");
+    EXPECT_FALSE(wars.canGainAgainst(FOE));
+    EXPECT_TRUE(wars.canGainAgainst(OTHER_FOE));
+}
+
 /// Nobody attacks the same team twice in a round.
 TEST_F(ClanWarTest, attacksWaitOnlyWhileThereIsSomebodyToAttack) {
     beginDay(4);
@@ -321,7 +331,7 @@ TEST(WarFloor, hasRoomForBigClans) {
         const auto places = warFloorPlaces(teams);
         const double scale = warFloorScale(places);
         ASSERT_EQ(places.size(), teams);
-        if (teams <= 21) EXPECT_EQ(scale, 1) << teams;
+        EXPECT_EQ(scale == 1, teams <= 21) << teams;
         for (const Point place : places) {
             EXPECT_LE((std::abs(place.x) + SQUARE / 2) * scale, BROAD / 2) << teams;
             EXPECT_LE((std::abs(place.y) + SQUARE / 2) * scale, HIGH / 2) << teams;
