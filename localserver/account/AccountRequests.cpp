@@ -3,6 +3,7 @@
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
+#include "localserver/clans/Clans.h"
 
 namespace {
 void keep(ClientLink& client, std::string_view field, const Value& value) { client.profile().set(field, value); }
@@ -42,6 +43,7 @@ void buyNameChange(ClientLink& client, const Value& request) {
     changes = before + 1;
     client.account->setName(request["newName"]);
     client.confirm("KRV_LOBBY_BUY_CHANGE_NAME");
+    client.server.area<Clans>().tellNewName(client.account->id);
 }
 
 void deleteNotification(ClientLink& client, const Value& request) {

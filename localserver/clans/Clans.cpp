@@ -401,6 +401,10 @@ void Clans::tellMembership(const Clan& clan, uint32_t playerID) {
     _server.area<ClanWars>().tellOthers(clan.id, playerID);
 }
 
+void Clans::tellNewName(uint32_t playerID) {
+    if (const Clan* clan = of(playerID)) tellMembership(*clan, playerID);
+}
+
 void Clans::tellInvitation(const Clan& clan, uint32_t playerID) {
     const auto leader = findPlayer(_server, clan.leader().playerID);
     tell(playerID, "KRV_CLAN_GOT_INVITATION",

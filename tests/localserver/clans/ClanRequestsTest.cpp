@@ -48,6 +48,9 @@ TEST_F(ClanRequestsTest, twoPeopleMeetInAClan) {
     EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_GOT_INVITATION"));
     EXPECT_THAT(rival.ask("KRV_CLAN_ACCEPT_INVITATION", clan), Contains("KRV_CLAN_UPDATE"));
     EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_INVITATION_ACCEPTED", "KRV_CLAN_UPDATE", "KRV_CLAN_WAR_UPDATE"));
+    ranger.ask("KRV_LOBBY_BUY_CHANGE_NAME", Value::object({{"newName", "Rowan"}}));
+    EXPECT_THAT(heard(rival), Contains("KRV_CLAN_UPDATE"));
+    EXPECT_EQ(rival.answers[0]["clanData"]["membersList"][0]["name"], "Rowan");
     EXPECT_THAT(rival.ask("KRV_CLAN_KICK", player(account("ranger"))), ElementsAre("KRV_CLAN_NOT_LEADER"));
     EXPECT_THAT(rival.ask("KRV_CLAN_LEAVE"), ElementsAre("KRV_CLAN_LEAVE"));
     EXPECT_THAT(rival.ask("KRV_CLAN_LEAVE"), ElementsAre("KRV_CLAN_NOT_IN_CLAN"));
