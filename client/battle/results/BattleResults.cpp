@@ -73,6 +73,10 @@ void BattleResults::handleResultForFinishBattleVSComputer(const ComputerBattleRe
     const auto user = dataM->myProfile();
     const int32_t ladderProgress = result.ladderProgress ? int32_t(*result.ladderProgress) : user->ladderProgress;
     if (!result.ladderProgress) user->lastLadderProgress = user->ladderProgress;
+    if (dataM->gameType == KrDataManager::GAME_TYPE_PVP) {
+        uint32_t& highest = user->battles->currentSeasonHighestLadderProgress; // the season's prizes go by it
+        highest = std::max(highest, uint32_t(ladderProgress));
+    }
     if (result.rankingListPosition)
         user->battles->pvpFinalRankingListPosition = user->battles->rankingListPosition = *result.rankingListPosition;
     if (!result.clanData.isNothing()) user->clan->updateClanData(result.clanData);

@@ -60,6 +60,17 @@ TEST_F(BattleResultsTest, theBattleScreenShowsThem) {
     EXPECT_EQ(data.shopTables->premiumAccountTime, 600);
 }
 
+TEST_F(BattleResultsTest, theSeasonsPrizesGoByTheBestRankAlsoAgainstBots) {
+    user->battles->currentSeasonHighestLadderProgress = 40;
+    data.battleResults->handleResultForFinishBattleVSComputer({.ladderProgress = 41});
+    EXPECT_EQ(user->battles->currentSeasonHighestLadderProgress, 40u) << "it was a mission";
+    data.setGameTypeAndPlayers(Data::GAME_TYPE_PVP, Data::GAME_SUB_TYPE_PVP_BOT);
+    for (const uint32_t ladderProgress : {41u, 40u}) {
+        data.battleResults->handleResultForFinishBattleVSComputer({.ladderProgress = ladderProgress});
+        EXPECT_EQ(user->battles->currentSeasonHighestLadderProgress, 41u);
+    }
+}
+
 TEST_F(BattleResultsTest, aSurrenderToABotOnlyCostsRank) {
     data.setGameTypeAndPlayers(Data::GAME_TYPE_PVP, Data::GAME_SUB_TYPE_PVP_BOT);
     data.battleResults->handleResultForFinishBattleVSComputer(
