@@ -155,7 +155,11 @@ void Screen::select(std::string_view type) {
 // The list.
 
 /// Whoever has scrolled stays where he reads.
-void Screen::getRankingListSuccess(std::string_view) { showList(_list && _list->getCurrentRow() != _ownRow); }
+void Screen::getRankingListSuccess(std::string_view) {
+    showList(_list && _list->getCurrentRow() != _ownRow);
+    btnPlayers->enableMe(); // also when only those online have been waited for
+    btnClans->enableMe();
+}
 
 void Screen::showList(bool staysInPlace) {
     const auto rows = showsClans() ? clanRows() : playerRows();
