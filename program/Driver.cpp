@@ -181,6 +181,11 @@ void Driver::press(Point at, double seconds) {
     Loop& loop = Loop::current();
     const bool isSamePlace = std::hypot(at.x - _tapped.x, at.y - _tapped.y) < FINGER;
     if (isSamePlace && loop.now() < _tapTime + PATIENCE) loop.advance(_tapTime + PATIENCE - loop.now());
+    const auto isTooEarly = [&] {
+        const Node* touched = _game.stage->inputAt(at);
+        return touched && touched->hasName("mcSecondTap");
+    };
+    while (isTooEarly()) loop.advance(TICK_SECONDS * 1000);
     _game.stage->pointerMove(at);
     _game.stage->pointerDown(at);
     loop.advance(seconds * 1000);

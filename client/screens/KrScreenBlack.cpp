@@ -1,12 +1,15 @@
 #include "client/screens/KrScreenBlack.h"
 
 #include "client/common/HoldsPlayerData.h"
+#include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/TouchDispatch.h"
 #include "runtime/base/Turn.h"
 
 namespace {
 const ScreenClass<KrScreenBlack> KR_SCREEN_BLACK;
 constexpr double TICKS_TO_FADE = 8;
+constexpr int FRAMES_TO_SEE_AREA = 12;
 
 struct Logouts final : HoldsPlayerData {
     uint32_t count = 0;
@@ -70,6 +73,7 @@ void KrScreenBlack::fade(double change, double end, Phase next) {
     if (isActive()) return;
     setVisible(false);
     setText("");
+    screensM->touchDispatch->ignoreSecondTap(FRAMES_TO_SEE_AREA); // it was decided on while all was black
     KrPubSub::pub(MESSAGE_BLACK_SCREEN_INACTIVE);
 }
 

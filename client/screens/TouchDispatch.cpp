@@ -20,7 +20,7 @@ using Action = ScreenTouches::Action;
 
 constexpr uint32_t TICKS_TO_TOOLTIP = 10;
 constexpr uint32_t TICKS_TO_INACTIVITY = 3000;
-constexpr int FRAMES_TO_SECOND_TAP = 9; // not seconds: it may wait until a slow screen has been built
+constexpr int FRAMES_OF_IMPATIENCE = 28; // for who taps again since what he waits for isn't there yet
 constexpr double FINGER = 30;
 
 KrScreensManager& screens() { return *KrScreensManager::gi(); }
@@ -117,6 +117,7 @@ void TouchDispatch::startTouches() {
     for (const char* type : {POINTER_UP, POINTER_LEFT_STAGE}) stage.on(type, this, &TouchDispatch::mouseUpDetector);
     KrPubSub::sub(MESSAGE_SCREEN_OPENED, this, &TouchDispatch::leaveCoveredField);
     _shield = make<Shield>();
+    _shield->setName("mcSecondTap");
 }
 
 /// Nobody types into what lies beneath a new screen.
@@ -128,11 +129,14 @@ void TouchDispatch::leaveCoveredField() {
     if (owner && !std::ranges::count(getTargetScreens(), owner->name())) stage.setFocus(nullptr);
 }
 
-void TouchDispatch::ignoreSecondTap() {
+void TouchDispatch::ignoreSecondTap(int frames) {
     if (!_shield || _oldTap == _lastTap) return;
-    _shieldedTap = _lastTap;
     _shield->setPosition(_tapPlace);
     screensM->addChild(_shield);
+    ++_changes;
+    afterFrames(frames, this, [this] {
+        if (--_changes == 0) _shield->removeFromParent();
+    });
 }
 
 /// The last screen with something under the finger gets the tap.
@@ -154,10 +158,7 @@ TouchDispatch::Tap TouchDispatch::findTap() const {
 
 /// A finger that has slid from one thing to another taps neither, and one that came down on nothing taps nothing.
 void TouchDispatch::settleTap(const Event& lifted) {
-    afterFrames(FRAMES_TO_SECOND_TAP, this, [this, tap = ++_lastTap] {
-        _oldTap = tap;
-        if (tap == _shieldedTap) _shield->removeFromParent();
-    });
+    afterFrames(FRAMES_OF_IMPATIENCE, this, [this, tap = ++_lastTap] { _oldTap = tap; });
     _tapPlace = screensM->fromGlobal(screensM->screenLayers->stagePointer->pointer());
     _settled = {};
     const Tap pressed = std::exchange(_pressed, {});

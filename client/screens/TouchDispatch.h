@@ -17,11 +17,13 @@ struct ScreenTouches;
 class TouchDispatch final : public TouchTargets {
 public:
     static constexpr uint32_t MOBILE_MOUSE_DOWN_FRAMES_FOR_BATTLE_TOOLTIP = 5;
+    static constexpr int FRAMES_TO_SECOND_TAP = 9, FRAMES_TO_SEE_PRICE = 18; // not seconds: a slow screen may have to be built
 
     TouchDispatch();
     ~TouchDispatch() override;
-    void startTouches();    ///< once, when there are screens
-    void ignoreSecondTap(); ///< where a tap has changed something: the second of an impatient finger isn't meant for what stands there now
+    void startTouches(); ///< once, when there are screens
+    /// Where a tap has changed something, at once or a little later: the next of an impatient finger isn't meant for what stands there now.
+    void ignoreSecondTap(int frames = FRAMES_TO_SECOND_TAP);
 
     bool disableNextClickForMobile = false; ///< the next tap is ignored if it comes before the next tick
     bool mobileMouseDown = false;
@@ -51,7 +53,7 @@ private:
     uint32_t _lastTap = 0, _oldTap = 0; // counted; none comes as the second of an old one
     Point _tapPlace;
     Ref<Container> _shield; // takes the second tap
-    uint32_t _shieldedTap = 0;
+    uint32_t _changes = 0;  // of late: the shield stays for a moment after each
     Tap _pressed, _settled;
     struct PressedButton {
         Weak<KrButtonCore> core;

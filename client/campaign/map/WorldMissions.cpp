@@ -105,7 +105,7 @@ void WorldMissions::tapMission(int32_t slot) {
     if (!areMechsReady()) return;
     soundM->createSound("buttonClick");
     if (campaign().shouldUserBeExposedToMissionModes()) {
-        screensM->touchDispatch->ignoreSecondTap(); // it would close the panel again
+        screensM->touchDispatch->ignoreSecondTap(TouchDispatch::FRAMES_TO_SEE_PRICE); // it would close the panel again, or begin the battle
         return selectMission(slot);
     }
     user().setCurrentMissionSlot(slot);

@@ -154,6 +154,9 @@ TEST_F(Touches, areIgnoredUnderTheCoverAndOnceOnDemand) {
     EXPECT_FALSE(screens.isScreenOpened(SCR_DEBUGGER));
     client.waitForBlackScreen();
     tap({700, 10});
+    EXPECT_FALSE(screens.isScreenOpened(SCR_DEBUGGER)) << "it was decided on while all was black";
+    client.loop.advance(500);
+    tap({700, 10});
     EXPECT_TRUE(screens.isScreenOpened(SCR_DEBUGGER));
 }
 
@@ -349,6 +352,18 @@ TEST_F(Touches, ofAnImpatientFingerAreForWhatWasThere) {
     EXPECT_THAT(tapAt({115, 125}), IsEmpty());
     EXPECT_EQ(client.stage->focus(), input.get()) << "who goes on typing is heard";
     client.loop.advance(200);
+    EXPECT_THAT(tapAt({115, 125}), ElementsAre("News.backClicked"));
+
+    screens.removeScreen(SCR_NEWS);
+    client.loop.advance(600);
+    addButton(open(SCR_NEWS), "btnBack", {100, 100, 80, 40}); // after an answer
+    client.loop.advance(200);
+    EXPECT_THAT(tapAt({115, 125}), IsEmpty()) << "who has waited doesn't see yet that it is there";
+    client.loop.advance(200);
+    EXPECT_THAT(tapAt({115, 125}), ElementsAre("News.backClicked"));
+    screens.removeScreen(SCR_NEWS);
+    client.loop.advance(3000);
+    addButton(open(SCR_NEWS), "btnBack", {100, 100, 80, 40}); // by itself
     EXPECT_THAT(tapAt({115, 125}), ElementsAre("News.backClicked"));
 }
 
