@@ -55,13 +55,13 @@ const auto KR_SCREENS_BUY_STARTER_PACK =
 
 constexpr uint32_t PLAYER_ID = 100; // no player's
 constexpr double MECH_SIZE = 1.5, TREASURE_SIZE = 1.4;
-constexpr int COLUMNS = 4, MOST_SHOWN = 8;
+constexpr int ROWS = 2, COLUMNS = 4, MOST_COLUMNS = 5, MOST_SHOWN = ROWS * MOST_COLUMNS;
 constexpr double ENTRY_STEP = 74, ENTRY_SIZE = 66;
 constexpr double CONTENTS = 236, CONTENTS_ABOVE_GAINS = 198;
 constexpr double TITLE_WIDTH = 290, TITLE_WIDTH_BESIDE_VALUE = 190;
 
-/// Few things are shown larger.
-double sizeOfEntries(int count) { return count <= 2 ? 1.7 : count == 3 ? 1.3 : 1; }
+/// Few things are shown larger, many smaller.
+double sizeOfEntries(int count) { return count <= 2 ? 1.7 : count == 3 ? 1.3 : count <= ROWS * COLUMNS ? 1 : 0.8; }
 
 /// What the shop calls the mech, where it sells it by itself.
 std::string nameOf(const Pack& pack) {
@@ -202,10 +202,11 @@ void KrScreenBuyStarterPack::showContents() {
         if (amount > 0) add([&](KrStarterPackBundleItem& entry) { entry.initializeResource(name, amount, rarity); });
 
     // In the middle of their place.
-    const int columns = std::min(shown, COLUMNS), rows = (shown + COLUMNS - 1) / COLUMNS;
+    const int inRow = shown <= ROWS * COLUMNS ? COLUMNS : MOST_COLUMNS;
+    const int columns = std::min(shown, inRow), rows = (shown + inRow - 1) / inRow;
     const double right = columns * ENTRY_STEP - (ENTRY_STEP - ENTRY_SIZE), bottom = rows * ENTRY_STEP - (ENTRY_STEP - ENTRY_SIZE);
     for (int i = 0; i < shown; ++i)
-        mcContentsHolder.childAt(i)->setPosition(i % COLUMNS * ENTRY_STEP - right / 2, i / COLUMNS * ENTRY_STEP - bottom / 2);
+        mcContentsHolder.childAt(i)->setPosition(i % inRow * ENTRY_STEP - right / 2, i / inRow * ENTRY_STEP - bottom / 2);
     mcContentsHolder.setScale(sizeOfEntries(shown));
 }
 
