@@ -34,6 +34,7 @@ void KrItemInfoPanel::showItemInfo(const KrPlayerItemData& playerItem) {
     propertiesPanel.propertiesPerLine = item.type == KrMechStructure::SHIELD ? 1 : 2;
     propertiesPanel.show(item);
     growFor(propertiesPanel.propertiesCount());
+    fitProperties();
 }
 
 void KrItemInfoPanel::showTiers(const KrItemData& item) {
@@ -59,6 +60,14 @@ void KrItemInfoPanel::growFor(uint32_t rows) {
     mcBackground->stopAt(std::array{"regular", "extra1", "extra2"}[size_t(steps)]);
 }
 
+void KrItemInfoPanel::fitProperties() {
+    constexpr double BORDER = 12;
+    if (!mcBackground) return;
+    propertiesPanel.setScale(1);
+    const double room = mcBackground->height() - BORDER - propertiesPanel.y();
+    propertiesPanel.setScale(std::min(1., room / std::max(1., propertiesPanel.height())));
+}
+
 void KrItemInfoPanel::showMech(const KrMechStructure& mech) {
     setName(getSpecificText("workshop_mechSummary"), "FFFFFF");
     updateTextAndFormat(txtPowerLevel, "");
@@ -68,4 +77,5 @@ void KrItemInfoPanel::showMech(const KrMechStructure& mech) {
     if (mechPropertiesPos) propertiesPanel.setY(mechPropertiesPos->y());
     propertiesPanel.propertiesPerLine = 2;
     propertiesPanel.showMech(mech);
+    fitProperties();
 }

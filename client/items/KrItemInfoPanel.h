@@ -21,6 +21,7 @@ private:
     void setName(std::string_view name, std::string_view colour);
     void showTiers(const KrItemData& item);
     void growFor(uint32_t rows);
+    void fitProperties();
 
     TextField* txtTransform = optionalChild("txtTransform");
     Node* mcItemLine = optionalChild("mcItemLine"); // below what only items have

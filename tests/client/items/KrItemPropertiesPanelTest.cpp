@@ -1,5 +1,6 @@
 #include "client/items/KrItemPropertiesPanel.h"
 #include "client/items/KrDefaultItemProperty.h"
+#include "client/items/KrItemInfoPanel.h"
 #include "client/items/KrWorkshopItemProperty.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/MechSettings.h"
@@ -119,6 +120,27 @@ TEST_F(KrItemPropertiesPanelTest, elevenRowsMoveTogether) {
     EXPECT_EQ(distance(), usual - 3);
     panel->show(small);
     EXPECT_EQ(distance(), usual - 3) << "from then on";
+}
+
+TEST_F(KrItemPropertiesPanelTest, staysWithinTheWorkshopsPanel) {
+    const uint32_t leg = own(addItem("leg", "",
+                                     {{"weight", 1},
+                                      {"HPBase", 1},
+                                      {"damageBase", 1},
+                                      {"resist1", 1},
+                                      {"resist2", 1},
+                                      {"resist3", 1},
+                                      {"rangeAddon", 1},
+                                      {"push", 1},
+                                      {"costEnergy", 1},
+                                      {"costHeat", 1},
+                                      {"stepsPerWalk", 1},
+                                      {"stepsPerJump", 1}}));
+    const auto info = make<KrItemInfoPanel>();
+    info->showItemInfo(*data.getPlayerItemData(data.player1PlayerID, leg));
+    EXPECT_EQ(info->propertiesPanel.propertiesCount(), 12u);
+    const Rect figures = info->propertiesPanel.bounds(&*info);
+    EXPECT_LT(figures.y + figures.height, info->find("mcBackground")->height() - 10);
 }
 
 TEST_F(KrItemPropertiesPanelTest, figuresStandAtOneHeightInEveryLanguage) {
