@@ -105,7 +105,7 @@ def listening(plate, color="", icon=None, content=0, title=None, subtitle=None, 
                 subtitle and plate.text("txtSubTitle", *subtitle) + f'\n<g id="txtSubPlaceHolder" {moved()}/>')
 
 
-LINE, UPPER, LOWER = (.5,), (.32, 22), (.74, 16)   # the height on the face, and the size where it isn't the plate's own
+LINE, UPPER, LOWER = (.5,), (.29, 21), (.765, 15)   # the height on the face, and the size where it isn't the plate's own
 ICONS = dict(back=("steel", "back2"), close=("red", "cancel"), yes=("green", "V"), no=("red", "cancel"), settings=("steel", "options"), info=("blue", "info"), edit=("steel", "edit"))
 
 
