@@ -12,6 +12,7 @@
 #include "client/rewards/KrRewardData.h"
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/shop/PlayerShop.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/upgrade/levels/KrLevelUpData.h"
@@ -68,10 +69,10 @@ void KrLevelUpManager::directorFinished() {
     if (std::exchange(_isWaitingForDirector, false)) displayLevelUpPopUp();
 }
 
-/// Another level may have come while this one was read.
+/// Another level may have come while this one was read. A battle that has begun meanwhile comes first.
 void KrLevelUpManager::screenClosed(const Value& message) {
     if (message["screen"] != SCR_LEVEL_UP_NEW || !std::exchange(_isRead, false)) return;
-    if (dataM->myProfile()->hasPandingLevelUp()) displayLevelUpPopUp();
+    if (dataM->myProfile()->hasPandingLevelUp() && !screensM->screenNavigation->isBattleOpened()) displayLevelUpPopUp();
 }
 
 void KrLevelUpManager::refuel() {

@@ -98,7 +98,9 @@ TEST_F(LevelUps, goWithTheCardsOfTheirItems) {
     EXPECT_TRUE(client.screens().isScreenOpened(SCR_LEVEL_UP_NEW));
     const Ref<KrBaseScreen> cards = &client.screen(SCR_ITEM_CARDS);
     EXPECT_EQ(cards->parent()->children().back(), cards) << "nobody could reach them beneath the level";
-    cards->call("removeScreenInstantly"); // on the way to the workshop
-    client.tick();
-    EXPECT_FALSE(client.screens().isScreenOpened(SCR_LEVEL_UP_NEW));
+    manager.keep(reach(6));
+    client.screens().addScreen(SCR_BATTLE);
+    cards->call("removeScreenInstantly"); // on the way there, or to the workshop
+    client.tick(2);
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_LEVEL_UP_NEW)) << "the next one waits for the end of the battle";
 }
