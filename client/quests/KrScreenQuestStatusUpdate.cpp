@@ -111,7 +111,7 @@ void KrScreenQuestStatusUpdate::forgetQuest(uint32_t questID) {
 
 void KrScreenQuestStatusUpdate::forget(const std::function<bool(const KrQuestStatusUpdateData&)>& isOver) {
     const bool isShown = !_queue.empty() && isOver(_queue.front());
-    std::erase_if(_queue, isOver);
+    if (std::erase_if(_queue, isOver) == 0) return; // the last one may be sliding out
     if (_queue.empty())
         removeMe();
     else if (isShown)

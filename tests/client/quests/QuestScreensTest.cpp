@@ -37,6 +37,9 @@ TEST_F(QuestScreens, showOneNoticeAfterAnother) {
         EXPECT_TRUE(shown().ends_with(body)) << shown();
     }
     client.touch({400, 80}); // whoever has read it taps it away
+    client.tick(3);
+    client.screens().tell(SCR_QUEST_STATUS_UPDATE, "forgetQuest", 1U); // another one
+    EXPECT_TRUE(isOpen(SCR_QUEST_STATUS_UPDATE)) << "it slides out";
     client.tick(20);
     EXPECT_FALSE(isOpen(SCR_QUEST_STATUS_UPDATE));
 }
