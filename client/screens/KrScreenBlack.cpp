@@ -9,7 +9,7 @@
 namespace {
 const ScreenClass<KrScreenBlack> KR_SCREEN_BLACK;
 constexpr double TICKS_TO_FADE = 8;
-constexpr int FRAMES_TO_SEE_AREA = 12;
+constexpr int FRAMES_TO_SEE_AREA = 8;
 
 struct Logouts final : HoldsPlayerData {
     uint32_t count = 0;
