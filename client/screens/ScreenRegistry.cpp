@@ -28,17 +28,6 @@ namespace {
 /// These two are only hidden when they are removed.
 bool isKept(std::string_view name) { return name == SCR_CONFIRMATION || name == SCR_DEBUGGER; }
 
-/// They take what something costs without asking, and perhaps where the finger is that has opened them.
-constexpr std::array WITH_PRICES{SCR_SHOP_ITEM_INFO,
-                                 SCR_FILL_BATTLE_CREDITS,
-                                 SCR_BASE_BUILDING_STRUCTURES_MENU,
-                                 SCR_BASE_BUILDING_STRUCTURE_INFO,
-                                 SCR_BASE_BUILDING_ITEM_FACTORY,
-                                 SCR_CLAN_WAR_INSPECT_PLAYER,
-                                 SCR_CLAN_BOSS_MISSION_DETAILS,
-                                 SCR_LAUNCH_NUKES};
-bool hasPrice(std::string_view name) { return std::ranges::find(WITH_PRICES, name) != WITH_PRICES.end(); }
-
 /// The banner comes and goes by itself at the edge: the next shot in a battle is still meant.
 bool changesWhatIsTapped(std::string_view name) { return name != SCR_QUEST_STATUS_UPDATE; }
 
@@ -57,7 +46,8 @@ void ScreenRegistry::addScreen(std::string_view name, bool show, std::string_vie
     _openedScreens.emplace_back(name);
     screensM->screenNavigation->refreshSecondaryBattleScreensCheck();
     if (changesWhatIsTapped(name))
-        screensM->touchDispatch->ignoreSecondTap(hasPrice(name) ? TouchDispatch::FRAMES_TO_SEE_PRICE : TouchDispatch::FRAMES_TO_SECOND_TAP);
+        screensM->touchDispatch->ignoreSecondTap(isScreenPriced(name) ? TouchDispatch::FRAMES_TO_SEE_PRICE
+                                                                      : TouchDispatch::FRAMES_TO_SECOND_TAP);
 }
 
 void ScreenRegistry::createScreen(std::string_view name, std::string_view className, const Argument& argument) {

@@ -76,6 +76,12 @@ const std::set<std::string_view> STEPPED_SCREENS{
     SCR_MAIN_MENU, SCR_HANGER_UPGRADE, SCR_WORKSHOP, SCR_QUESTS, SCR_RAID_LEADERBOARD, SCR_RAID_BATTLE, SCR_CLAN_MEMBERS,
     SCR_CLAN_BOSS, SCR_CAMPAIGN_CHAT, SCR_BUY_STARTER_PACK_BOXES_ONLY, SCR_BUY_STARTER_PACK_GUARANTEED_LEGENDARY_BOX,
 };
+
+/// They take what something costs without asking, and perhaps where the finger is that has opened them.
+const std::set<std::string_view> PRICED_SCREENS{
+    SCR_SHOP_ITEM_INFO, SCR_FILL_BATTLE_CREDITS, SCR_BASE_BUILDING_STRUCTURES_MENU, SCR_BASE_BUILDING_STRUCTURE_INFO,
+    SCR_BASE_BUILDING_ITEM_FACTORY, SCR_CLAN_WAR_INSPECT_PLAYER, SCR_CLAN_BOSS_MISSION_DETAILS, SCR_LAUNCH_NUKES,
+};
 // clang-format on
 
 std::map<std::string_view, int> layersByScreen() {
@@ -105,3 +111,4 @@ std::vector<std::string_view> screensKeptAbove(std::string_view name) {
 }
 
 bool isScreenStepped(std::string_view name) { return STEPPED_SCREENS.contains(name); }
+bool isScreenPriced(std::string_view name) { return PRICED_SCREENS.contains(name); }
