@@ -21,7 +21,7 @@ public:
     uint32_t bossDamage = 0;
     uint32_t clanCoinPrize = 0;
     uint32_t clanPointsWinPrize = 0;  ///< clan coins when the boss is defeated
-    uint32_t clanPointsLosePrize = 0; ///< clan coins while it stands
+    uint32_t clanPointsLosePrize = 0; ///< clan coins when it escapes
     uint32_t rankedValue = 0;         ///< arena points
     uint32_t ladderWins = 0;
     std::string lastDevice; ///< "1" or "2" for a phone

@@ -43,6 +43,7 @@ private:
     void showTickets(const KrClanBossData& boss);
     void addAndRefreshBossLeaderboardTileList();
     Ref<KrTileListItem> createCell(const KrClanMemberData& member, int32_t place) const;
+    bool hasEscaped() const { return !clan().isClanBossActive() && clan().clan_bossHP > 0; }
     uint32_t prizeOf(const KrClanMemberData& member) const;
     void battleClicked();
     void getTicketsClicked();
@@ -182,8 +183,9 @@ void Screen::getTicketsClicked() {
 
 // Who has done how much.
 
+/// What a victory brings, as the header says, until it is too late for one.
 uint32_t Screen::prizeOf(const KrClanMemberData& member) const {
-    return clan().clan_bossHP > 0 ? member.clanPointsLosePrize : member.clanPointsWinPrize;
+    return hasEscaped() ? member.clanPointsLosePrize : member.clanPointsWinPrize;
 }
 
 void Screen::addAndRefreshBossLeaderboardTileList() {
@@ -195,10 +197,9 @@ void Screen::addAndRefreshBossLeaderboardTileList() {
         cells.push_back({member->playerID, [this, member, place = int32_t(cells.size())] { return createCell(*member, place); }});
     if (_list) return _fingerWheeling->refreshCells(cells);
     const bool hasTickets = clan().clanBossData && clan().clanBossData->ticketsRequired > 0;
-    const bool hasEscaped = !clan().isClanBossActive() && clan().clan_bossHP > 0;
     const auto header = makeClanListRow<ClanBossLeaderboardListHeader>(
         getGeneralText("levelCaps"), getGeneralText("nameCaps"), hasTickets ? getScreenText("tickets") : "", getScreenText("damage"),
-        hasEscaped ? getSpecificText("raid_prizeCaps") : getScreenText("winPrize"));
+        hasEscaped() ? getSpecificText("raid_prizeCaps") : getScreenText("winPrize"));
     header->drawTexts("clanBoss_header");
     _list = make<KrTileList>();
     _list->activateExtendedMode(EXTRA_ROW, true);

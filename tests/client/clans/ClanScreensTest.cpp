@@ -280,6 +280,29 @@ TEST_F(ClanScreens, clansCanBeAskedOnceTheRankIsReached) {
     EXPECT_THAT(clans.getAllTileListItemIDs(), ElementsAre(2, 3));
 }
 
+TEST_F(ClanScreens, aTitanPromisesTheWinnersPrizeUntilItHasEscaped) {
+    data.generalSettings.set("clanBossEnabled", 1);
+    data.clanSettings->clanBossActiveDays = 5;
+    Value member = player(USER);
+    member.set("clanPointsWinPrize", 120);
+    member.set("clanPointsLosePrize", 48);
+    Value titan = clan({member});
+    titan.at("clanData").set("bossData", Value::object({{"battleAvatar", "titanAnvil"}, {"HP", 500}}));
+    const struct {
+        uint32_t day;
+        int hitPoints;
+        const char* prize;
+    } cases[]{{0, 500, "120"}, {4, 0, "120"}, {5, 0, "120"}, {5, 500, "48"}};
+    for (const auto& [day, hitPoints, prize] : cases) {
+        data.clanSettings->clanBossCurrentDay = day;
+        titan.at("clanData").set("bossHP", hitPoints);
+        clanOf().updateClanData(titan["clanData"]);
+        client.open(SCR_CLAN_BOSS);
+        EXPECT_EQ(text(list(SCR_CLAN_BOSS, "mcListHolder"), USER, "txtPrize_clanCoins"), prize) << day << " " << hitPoints;
+        client.screens().removeScreen(SCR_CLAN_BOSS);
+    }
+}
+
 TEST_F(ClanScreens, theBarLeadsFromOneRewardToTheNext) {
     for (const uint32_t wins : {10, 25, 50}) {
         const auto reward = make<KrClanRewardData>();
