@@ -100,8 +100,7 @@ void KrChatData::showInvitationsOf(uint32_t playerID) {
     if (dataM->inspectionNotes->onlinePlayersInspect_playerID != playerID) return;
     const auto player = playersData.find(playerID);
     const bool hasClan = player != playersData.end() && clanInvitations.contains(player->second.clanID);
-    screensM->tellIfOpened(SCR_MENU_MULTIPLAYER_INSPECT, "refreshScreen", playerID, !hasClan && battleInvitations.contains(playerID),
-                           hasClan);
+    screensM->tellIfOpened(SCR_MENU_MULTIPLAYER_INSPECT, "changeInvitations", !hasClan && battleInvitations.contains(playerID), hasClan);
 }
 
 void KrChatData::battleInvitation_add(uint32_t playerID, std::string_view playerName, uint32_t level, uint32_t clanID,

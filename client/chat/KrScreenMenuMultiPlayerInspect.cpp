@@ -21,6 +21,7 @@
 #include "client/screens/TouchDispatch.h"
 #include "client/upgrade/levels/PlayerLevels.h"
 #include "runtime/text/Markup.h"
+#include "runtime/time/Timer.h"
 
 #include <numeric>
 
@@ -32,6 +33,7 @@ public:
     void initialize() override;
     /// Without the last one it keeps its mode: from the campaign's chat, nobody leaves for a battle or another conversation.
     void refresh(uint32_t playerID, bool battleInvitation, bool clanInvitation, bool clanMessage, Argument allowDirectInteractions);
+    void changeInvitations(bool battleInvitation, bool clanInvitation); ///< that player's, while one looks at the menu
     void refreshButtons();
     void zelmoraPerPlayerSelected(uint32_t mechsPerPlayer);
     void newPlayerData() override { closeClicked(); }
@@ -49,7 +51,6 @@ private:
 
     void explain(std::string text);
     void show(std::string_view key, bool isShown) { _buttons.at(std::string(key))->setVisible(isShown); }
-    void showAfterAnswer();
 
     void sendBattleInvitationClicked();
     void acceptBattleInvitationClicked();
@@ -110,6 +111,7 @@ Menu::KrScreenMenuMultiPlayerInspect() {
         handler(key.name + std::string("Clicked"), key.click);
     }
     handler("refreshScreen", &Menu::refresh, {false, false, false, Argument()});
+    handler("changeInvitations", &Menu::changeInvitations);
     handler("zelmoraPerPlayerSelected", &Menu::zelmoraPerPlayerSelected);
     handler("backClicked", &Menu::closeClicked);
 }
@@ -142,6 +144,15 @@ void Menu::refresh(uint32_t playerID, bool battleInvitation, bool clanInvitation
     addChild(icon);
     refreshButtons();
     closeSizes();
+}
+
+/// A finger that is on its way means the button that stood there, not the one that answers or invites now.
+void Menu::changeInvitations(bool battleInvitation, bool clanInvitation) {
+    const bool isChanged = battleInvitation != _battleInvitation || clanInvitation != _clanInvitation;
+    refresh(playerID(), battleInvitation, clanInvitation, _clanMessage, {});
+    if (!isChanged) return;
+    isInteractive = false;
+    afterFrames(TouchDispatch::FRAMES_TO_SECOND_TAP, this, [this] { isInteractive = true; });
 }
 
 void Menu::refreshButtons() {
@@ -220,11 +231,6 @@ void Menu::acceptBattleInvitationClicked() {
 void Menu::declineBattleInvitationClicked() {
     chat().battleInvitation_remove(playerID());
     remoteM->battle->lobby_battleInvitation_declined(playerID());
-    showAfterAnswer();
-}
-
-void Menu::showAfterAnswer() {
-    screensM->touchDispatch->ignoreSecondTap(); // the button to invite stands there now
     chat().showInvitationsOf(playerID());
 }
 
@@ -248,7 +254,7 @@ void Menu::declineClanInvitationClicked() {
     const uint32_t clanID = player().clanID;
     chat().clan_removeInvitation(clanID);
     remoteM->socketM->clans->clan_declineInvitation(clanID);
-    showAfterAnswer();
+    chat().showInvitationsOf(playerID());
 }
 
 // Talking.

@@ -74,6 +74,23 @@ TEST_F(Invitations, whoeverIsLookedAtCanBeAnsweredAtOnce) {
     EXPECT_FALSE(canAccept());
 }
 
+TEST_F(Invitations, oneThatComesUnderTheFingerIsntAnsweredByIt) {
+    constexpr uint32_t PLAYER = 7;
+    chat.addPlayerToChatPlayersData(PLAYER, "Marla", 30, 0);
+    client.screens().addScreen(SCR_MULTIPLAYER_CHAT);
+    client.screens().openRefreshed(SCR_MENU_MULTIPLAYER_INSPECT, PLAYER);
+    client.tick(20);
+    tell("RECEIVED", PLAYER);
+    const Rect decline = client.screen(SCR_MENU_MULTIPLAYER_INSPECT).getMember("btnDeclineBattleInvitation")->bounds(nullptr);
+    const auto declines = [&] {
+        client.touch({decline.x + decline.width / 2, decline.y + decline.height / 2});
+        return !chat.battleInvitations.contains(PLAYER);
+    };
+    EXPECT_FALSE(declines()) << "the button to invite stood there";
+    client.tick(20);
+    EXPECT_TRUE(declines());
+}
+
 TEST_F(Invitations, theClansAnswerLeavesTheBattlesToBeGiven) {
     constexpr uint32_t PLAYER = 7, CLAN = 5;
     tell("RECEIVED", PLAYER);
