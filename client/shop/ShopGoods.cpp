@@ -279,7 +279,7 @@ void ShopGoods::onMechSelect(const Card& card) {
 // The clan's and the wallet's shop.
 
 void ShopGoods::showClanShop(std::string_view source, bool walletShop) {
-    if (!isScreenOpened()) _clanShopOpened = Loop::current().now();
+    if (!isScreenOpened()) _clanShopUncovered = Loop::current().now();
     beginCategory(walletShop ? category_kinShop() : category_clanShop());
     ShopCards cards;
     for (const auto& entry : walletShop ? dataM->shopTables->kinShopItems : dataM->shopTables->clanShopItems)
@@ -336,16 +336,18 @@ ShopGoods::Card ShopGoods::getClanShopItemViewData(const KrClanShopData& entry) 
     return card;
 }
 
+void ShopGoods::screenClosed() { _clanShopUncovered = Loop::current().now(); }
+
 void ShopGoods::onClanShopSelect(const Card& card) {
     const auto entry = getClanShopData(uint32_t(card->id));
     if (!entry) return;
     if (currentCategory() == category_kinShop() && !dataM->kinM->isKinShopItemAvailableForPurchase(entry->clanShopID))
         return screensM->screenConfirmation()->displayCustomMessage("<BR>" + getSpecificText("kin_alreadyPurchasedItemToday"));
-    constexpr double TIME_TO_LOOK = 1000; // an impatient second tap on what has led here buys nothing
+    constexpr double TIME_TO_LOOK = 1000; // an impatient second tap on what has led here, or on the last prize, buys nothing
     KrShopManager& shop = *KrShopManager::gi();
     switch (entry->itemType) {
     case Entry::TYPE_TOKENS: // bought at once, without a page that would look into the purse
-        if (Loop::current().now() < _clanShopOpened + TIME_TO_LOOK) return;
+        if (Loop::current().now() < _clanShopUncovered + TIME_TO_LOOK) return;
         if (currentCategory() == category_kinShop() && dataM->kinM->kin() < entry->price) return shop.showNotEnoughKin();
         if (currentCategory() != category_kinShop() && dataM->myProfile()->clanCoins < entry->price) return shop.showNotEnoughClanCoins();
         return shop.tryToBuyClanShopItem(card, 1);

@@ -27,6 +27,9 @@ public:
     int32_t getShopItemID(const KrShopItemViewData& card) const;
     void colourPicture(Clip& picture, const KrShopItemViewData& card) const; ///< paint shows what it will give
 
+protected:
+    void screenClosed(); ///< it may have covered the cards
+
 private:
     Card convertGoldPackageData(const KrGoldPackageData& package) const;
     Card convertItmeData(const KrItemData& item) const;
@@ -42,5 +45,5 @@ private:
     void onMechSelect(const Card& card);
     void onClanShopSelect(const Card& card);
 
-    double _clanShopOpened = 0;
+    double _clanShopUncovered = 0;
 };

@@ -249,6 +249,12 @@ TEST_F(KrShopManagerTest, theClanShopFindsItsPurchaseAlsoWhenThePlayerHasLeft) {
     pick(2);
     EXPECT_THAT(requests(), ElementsAre()) << "nobody can have seen the price yet";
     client.loop.advance(1000);
+    client.screens().addScreen(SCR_DISPLAY_REWARD);
+    client.screens().removeScreen(SCR_DISPLAY_REWARD);
+    client.loop.advance(500);
+    pick(2);
+    EXPECT_THAT(requests(), ElementsAre()) << "the last prize was to be tapped away";
+    client.loop.advance(500);
     pick(2);
     EXPECT_THAT(requests(), ElementsAre("KRV_CLAN_BUY_CLAN_SHOP_PACKAGE"));
     shop.close();
