@@ -292,7 +292,7 @@ bool ClanBosses::reportBattle(ClientLink& client, const Value& request) {
                          report.isPossibleFor(WorldPlayer::of(client.account), playersMech(client.account).damageRatio) &&
                          report.isPossibleWithin((Loop::current().date() - fight.start) / 1000);
     const bool isWon = isLegal && request["playerWon"].toBool() && report.damage() >= fight.hitPoints;
-    const int32_t damage = isLegal ? hit(fight, account.id, report.damage()) : 0;
+    const int32_t damage = isLegal ? hit(fight, account.id, int32_t(std::min(report.damage(), int64_t(fight.hitPoints)))) : 0;
     Value& profile = client.profile();
     profile.set("battlesVSComputer", profile["battlesVSComputer"].toInt() + 1);
     if (isWon) profile.set("winsVSComputer", profile["winsVSComputer"].toInt() + 1);
@@ -304,16 +304,17 @@ bool ClanBosses::reportBattle(ClientLink& client, const Value& request) {
     return true;
 }
 
-int32_t ClanBosses::hit(const Fight& fight, uint32_t playerID, int64_t damage) {
+/// Others may have beaten it meanwhile; whoever has fought it all the same has dealt what he has dealt.
+int32_t ClanBosses::hit(const Fight& fight, uint32_t playerID, int32_t damage) {
     const Clan* found = _server.area<Clans>().find(fight.clanID);
     if (!found || !found->boss || found->boss->start != fight.bossStart) return 0; // another has come meanwhile
     Clan& clan = _server.area<Clans>().change(fight.clanID);
     ClanBoss& boss = *clan.boss;
-    const auto taken = int32_t(std::clamp(damage, int64_t(0), int64_t(boss.hitPoints)));
-    boss.hitPoints -= taken;
-    boss.members[playerID].damage += taken;
+    const int32_t dealt = std::max(damage, 0);
+    boss.hitPoints -= std::min(dealt, boss.hitPoints);
+    boss.members[playerID].damage += dealt;
     if (boss.isPaid) pay(clan); // its days ended during this battle, which began in time: whoever gets more by it is paid the rest
-    return taken;
+    return dealt;
 }
 
 Value ClanBosses::resultFor(const Account& account, int32_t damage) {

@@ -35,8 +35,8 @@ public:
     };
     static BattleMech fighter(const ClanBoss& boss);
     static BattleMech playersMech(const Ref<Account>& account); ///< which hits it as hard as the player's skill allows
-    /// Answers what of the damage the boss has taken, after those who were faster.
-    int32_t hit(const Fight& fight, uint32_t playerID, int64_t damage);
+    /// Answers what counts of the damage: all of it, unless the boss has gone meanwhile.
+    int32_t hit(const Fight& fight, uint32_t playerID, int32_t damage);
     Value resultFor(const Account& account, int32_t damage); ///< as clients read it
 
     void welcome(Account& account) override;

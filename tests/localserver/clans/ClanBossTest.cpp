@@ -70,6 +70,7 @@ TEST_F(ClanBossTest, remembersWhatEverybodyHasDealt) {
     start();
     EXPECT_FALSE(report(100'000)["isBattleLegal"].toBool());
     start();
+    clan().boss->hitPoints = 10; // others are faster, and take nothing away from the player
     EXPECT_EQ(report(50)["clanBossDamageDealt"], 200) << "more hit points there weren't";
     EXPECT_EQ(damageOf("ranger"), 500);
     EXPECT_EQ(start(), "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
