@@ -201,7 +201,7 @@ TEST_F(ClanWarTest, anAttackIsCountedAndDescribed) {
     EXPECT_EQ(wars.attacksLeft(), 3u);
     wars.userStartedBattle(OTHER_FOE);
     wars.userFinishedBattle(1700);
-    EXPECT_THAT(wars.battleResultMessage(), ElementsAre(HasSubstr("New best score: <"), HasSubstr(">1,700<"), HasSubstr(">P7<")));
+    EXPECT_THAT(wars.battleResultMessage(), ElementsAre(HasSubstr("My new best score: <"), HasSubstr(">1,700<"), HasSubstr(">P7<")));
     wars.userFinishedBattle(650);
     EXPECT_THAT(wars.battleResultMessage(), ElementsAre(HasSubstr(">650<"), HasSubstr(">1,700<"), HasSubstr(">P7<")));
     EXPECT_THAT(wars.getAttackRecommendation(), ElementsAre(FOE, OTHER_FOE));
