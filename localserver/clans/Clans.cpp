@@ -203,7 +203,7 @@ Refusal Clans::acceptInvitation(uint32_t playerID, uint32_t clanID) {
     Clan& clan = change(clanID);
     const Clan::Invitation* invitation = clan.invitation(playerID);
     if (!invitation || of(playerID)) return NOT_ASKED;
-    if (isFull(clan)) return FULL;
+    if (isFull(clan)) return endInvitation(clan, playerID, FULL), FULL;
     tell(invitation->byID, "KRV_CLAN_INVITATION_ACCEPTED");
     join(clan, playerID);
     tellMembership(clan, playerID);
@@ -212,10 +212,13 @@ Refusal Clans::acceptInvitation(uint32_t playerID, uint32_t clanID) {
 
 void Clans::declineInvitation(uint32_t playerID, uint32_t clanID) {
     const Clan* clan = find(clanID);
-    const Clan::Invitation* invitation = clan ? clan->invitation(playerID) : nullptr;
-    if (!invitation) return;
-    tell(invitation->byID, "KRV_CLAN_INVITED_PLAYER_DECLINED");
-    std::erase_if(change(clanID).invitations, [&](const Clan::Invitation& each) { return each.playerID == playerID; });
+    if (clan && clan->invitation(playerID)) endInvitation(change(clanID), playerID, "KRV_CLAN_INVITED_PLAYER_DECLINED");
+}
+
+/// Whoever has sent it waits for the answer.
+void Clans::endInvitation(Clan& clan, uint32_t playerID, std::string_view answer) {
+    tell(clan.invitation(playerID)->byID, answer);
+    std::erase_if(clan.invitations, [&](const Clan::Invitation& each) { return each.playerID == playerID; });
 }
 
 /// Who is in a clan asks for none, and is invited to none. Other clans' leaders don't wait for an answer any more.

@@ -141,6 +141,12 @@ TEST_F(ClansTest, invitationsAndRequestsEndWhenSomebodyJoins) {
     EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_INVITED_PLAYER_ALREADY_IN_CLAN")) << "who waits for the answer";
     clans().leave(rivalID);
 
+    clans().invite(rangerID, rivalID);
+    clans().change(rangers().id).members.resize(20); // others have come meanwhile
+    EXPECT_EQ(clans().acceptInvitation(rivalID, rangers().id), "KRV_CLAN_FULL");
+    EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_FULL")) << "who waits for the answer, too";
+    clans().change(rangers().id).members.resize(1);
+
     EXPECT_EQ(clans().set(rangerID, {.flag = "28_1_1_1_1", .joining = Clan::Joining::Open, .worstRank = 99}), "");
     EXPECT_EQ(rangers().settings.flag, "") << "there is no such shape";
     EXPECT_EQ(rangers().settings.worstRank, 25u);
