@@ -12,6 +12,7 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
@@ -215,6 +216,7 @@ void KrScreenArenaShop::upgradeAnswered(uint32_t skillID, bool isDone, std::stri
 void KrScreenArenaShop::upgradeSuccess(uint32_t skillID) {
     refreshSkill();
     refreshPanel(skillID);
+    screensM->touchDispatch->ignoreSecondTap(); // the next level is sold there now
     soundM->createSound("itemBought");
 }
 
