@@ -7,12 +7,14 @@
 #include "client/mech/view/KrMechView.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenBitmaps.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/texts/KrTipsManager.h"
 
 namespace {
 constexpr double BAR_DISTANCE = 100; // of what comes from above and below
 constexpr double TITLE_OUTSIDE_Y = 500;
 constexpr double TINY = 0.05;
+constexpr int FRAMES_TO_SEE_LOBBY = 28;
 
 // One of the dots behind "searching".
 constexpr double SEARCHING_DOT_ALPHA_TIME = 0.25, SEARCHING_DOT_VISIBLE_WAIT_TIME = 1.5, SEARCHING_DOT_INVISIBLE_WAIT_TIME = 0.3;
@@ -84,6 +86,7 @@ void VersusFrame::close(std::function<void()> closed) {
     if (const auto mech = mechs.view(2); mech && mech->parent() == &mechs.holder(2)) slide(*mech, X, mechs.mainX(2) + MECH_X_DISTANCE, 0.3);
     screensM->screenBitmaps->removeMultipleTextsBitmap("vs_tip");
     if (!screen.isOnline()) return;
+    screensM->touchDispatch->ignoreSecondTap(FRAMES_TO_SEE_LOBBY); // the way out of the arena lies beneath the button
     moveCancelAway(0.45, 0.5 + extra);
     moveTitleAway();
     screen.mechs->slideFakeMechOut(true);
