@@ -14,6 +14,7 @@
 #include "client/link/KrSocketManager.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/utils/OvLogger.h"
 
 namespace {
@@ -146,5 +147,6 @@ void BattleQueue::checkForReEnablingBottomInterface() {
     battle.turns->interfaceEnabled = true;
     screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "showInterface");
     screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "enableInterface");
+    screensM->touchDispatch->ignoreSecondTap(); // it was meant for the action that has been on its way
     battle.turns->skipStartNewActionEnbaleInterface = true;
 }
