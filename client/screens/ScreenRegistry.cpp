@@ -31,6 +31,8 @@ bool isKept(std::string_view name) { return name == SCR_CONFIRMATION || name == 
 /// The banner comes and goes by itself at the edge: the next shot in a battle is still meant.
 bool changesWhatIsTapped(std::string_view name) { return name != SCR_QUEST_STATUS_UPDATE; }
 
+int framesToSee(bool hasPrices) { return hasPrices ? TouchDispatch::FRAMES_TO_SEE_PRICE : TouchDispatch::FRAMES_TO_SECOND_TAP; }
+
 std::string defaultClassName(std::string_view name) { return "KrS" + std::string(name.substr(1)); }
 }
 
@@ -45,9 +47,7 @@ void ScreenRegistry::addScreen(std::string_view name, bool show, std::string_vie
     std::erase(_openedScreens, name); // it may have left the display by itself
     _openedScreens.emplace_back(name);
     screensM->screenNavigation->refreshSecondaryBattleScreensCheck();
-    if (changesWhatIsTapped(name))
-        screensM->touchDispatch->ignoreSecondTap(isScreenPriced(name) ? TouchDispatch::FRAMES_TO_SEE_PRICE
-                                                                      : TouchDispatch::FRAMES_TO_SECOND_TAP);
+    if (changesWhatIsTapped(name)) screensM->touchDispatch->ignoreSecondTap(framesToSee(isScreenPriced(name)));
 }
 
 void ScreenRegistry::createScreen(std::string_view name, std::string_view className, const Argument& argument) {
@@ -70,7 +70,10 @@ void ScreenRegistry::removeScreen(std::string_view name, bool dropNextClick) {
     const auto screen = getScreen(name);
     if (!screen) return;
     const std::string removed(name); // the caller's may go with the screen
-    if (isScreenOpened(name) && changesWhatIsTapped(name)) screensM->touchDispatch->ignoreSecondTap();
+    if (isScreenOpened(name) && changesWhatIsTapped(name)) {
+        const bool uncoversPrices = !isScreenPriced(name) && std::ranges::any_of(_openedScreens, isScreenPriced);
+        screensM->touchDispatch->ignoreSecondTap(framesToSee(uncoversPrices));
+    }
     screen->notifyRemoved();
     screen->removeFromParent();
     std::erase(_openedScreens, removed);

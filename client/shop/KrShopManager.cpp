@@ -6,4 +6,5 @@ KrShopManager::KrShopManager() {
     generateSingletonClassesPointers();
     setLanguageManagerScreenName("globalShop");
     KrPubSub::sub(MESSAGE_SCREEN_CLOSED, this, &KrShopManager::screenClosed);
+    KrPubSub::sub(MESSAGE_SCREEN_CLOSED, this, &KrShopManager::tokensUncovered);
 }

@@ -10,6 +10,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/services/AdvertSettings.h"
 #include "client/services/Adverts.h"
 #include "client/services/Analytics.h"
@@ -64,6 +65,13 @@ void ShopTokens::showTokens(std::string_view) {
         cards.back()->viewCls = "KrShopNoTokensCard";
     }
     showCards("", cards, {KrShopManager::gi(), [this, shown = packages](const Card& card) { onTokensSelect(card, shown); }});
+    tokensUncovered();
+}
+
+/// They take money, or the time of a film, without asking, and perhaps where the finger is that has led here.
+void ShopTokens::tokensUncovered() {
+    if (isScreenOpened() && currentCategory() == category_tokens())
+        screensM->touchDispatch->ignoreSecondTap(TouchDispatch::FRAMES_TO_SEE_PRICE);
 }
 
 ShopTokens::Card ShopTokens::getTokenPackageItemViewData(const KrTokenPackage& package) const {

@@ -19,6 +19,9 @@ public:
     void trackItemEvent(std::string_view action, std::string_view label, double value, bool isImportant);
     bool isBoxHardCurrencyOrRealMoney(const KrShopItemViewData& card) const;
 
+protected:
+    void tokensUncovered(); ///< perhaps: a screen has closed
+
 private:
     Card getTokenPackageItemViewData(const KrTokenPackage& package) const;
     void onTokensSelect(const Card& card, const std::vector<Ref<KrTokenPackage>>& packages);

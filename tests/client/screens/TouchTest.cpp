@@ -367,6 +367,21 @@ TEST_F(Touches, ofAnImpatientFingerAreForWhatWasThere) {
     EXPECT_THAT(tapAt({115, 125}), ElementsAre("News.backClicked"));
 }
 
+TEST_F(Touches, ofAnImpatientFingerBuyNothingBeneathANotice) {
+    open(SCR_FILL_BATTLE_CREDITS);
+    open(SCR_POPUP);
+    tap({120, 120});
+    screens.removeScreen(SCR_POPUP);
+    const auto isIgnored = [this] {
+        const Node* touched = client.stage->inputAt({120, 120});
+        return touched && touched->hasName("mcSecondTap");
+    };
+    client.loop.advance(400);
+    EXPECT_TRUE(isIgnored()) << "the price wasn't to be read yet";
+    client.loop.advance(300);
+    EXPECT_FALSE(isIgnored());
+}
+
 TEST_F(BattleTouches, ofAnImpatientFingerAreNotForTheFieldEither) {
     const auto tapFor = [this](double milliseconds) {
         client.stage->pointerDown({400, 300});
