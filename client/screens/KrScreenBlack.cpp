@@ -73,7 +73,7 @@ void KrScreenBlack::fade(double change, double end, Phase next) {
     if (isActive()) return;
     setVisible(false);
     setText("");
-    screensM->touchDispatch->ignoreSecondTap(FRAMES_TO_SEE_AREA); // it was decided on while all was black
+    screensM->touchDispatch->ignoreTapInDark(FRAMES_TO_SEE_AREA);
     KrPubSub::pub(MESSAGE_BLACK_SCREEN_INACTIVE);
 }
 

@@ -130,7 +130,11 @@ void TouchDispatch::leaveCoveredField() {
 }
 
 void TouchDispatch::ignoreSecondTap(int frames) {
-    if (!_shield || _oldTap == _lastTap) return;
+    if (_oldTap != _lastTap) ignoreTapInDark(frames);
+}
+
+void TouchDispatch::ignoreTapInDark(int frames) {
+    if (!_shield || _lastTap == 0) return;
     _shield->setPosition(_tapPlace);
     screensM->addChild(_shield);
     ++_changes;

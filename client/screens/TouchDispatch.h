@@ -24,6 +24,7 @@ public:
     void startTouches(); ///< once, when there are screens
     /// Where a tap has changed something, at once or a little later: the next of an impatient finger isn't meant for what stands there now.
     void ignoreSecondTap(int frames = FRAMES_TO_SECOND_TAP);
+    void ignoreTapInDark(int frames); ///< the same for who couldn't see anything, however long ago the first tap was
 
     bool disableNextClickForMobile = false; ///< the next tap is ignored if it comes before the next tick
     bool mobileMouseDown = false;

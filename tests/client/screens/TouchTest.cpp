@@ -148,10 +148,12 @@ TEST_F(Touches, areIgnoredUnderTheCoverAndOnceOnDemand) {
     EXPECT_THAT(tap({120, 120}), ElementsAre("PopUp.OKClicked"));
 
     screens.btnDebugger->setVisible(true);
-    screens.screenBlack()->activateBlackScreen();
+    screens.screenBlack()->activateBlackScreen({}, true);
     EXPECT_THAT(tap({120, 120}), IsEmpty());
     tap({700, 10});
     EXPECT_FALSE(screens.isScreenOpened(SCR_DEBUGGER));
+    client.loop.advance(2000); // for a slow server
+    screens.screenBlack()->unBlockOpeningScreen();
     client.waitForBlackScreen();
     tap({700, 10});
     EXPECT_FALSE(screens.isScreenOpened(SCR_DEBUGGER)) << "it was decided on while all was black";
