@@ -6,6 +6,7 @@
 #include "client/kit/widgets/KrTutorialArrowController.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/tutorial/KrTutorialManager.h"
@@ -48,7 +49,7 @@ private:
     void removeBonuses();
     void showNewItem();
     void end();
-    void skip() { _plan->jumpToEnd(); }
+    void skip();
     void enableOK();
 
     Node& mcBackground = child("mcBackground");
@@ -194,6 +195,11 @@ void KrScreenHangerBoostComplete::planCount() {
 void KrScreenHangerBoostComplete::pulse() {
     tween(mcRays, this).seconds(1).from(SCALE, 1.1).to(SCALE, .9).repeat(-1, true);
     tween(mcGlow, this).seconds(1.3).from(SCALE, 1.1).to(SCALE, 1).repeat(-1, true);
+}
+
+void KrScreenHangerBoostComplete::skip() {
+    _plan->jumpToEnd();
+    screensM->touchDispatch->ignoreSecondTap(); // it would close what can only just be read
 }
 
 void KrScreenHangerBoostComplete::end() {

@@ -8,6 +8,7 @@
 #include "client/rewards/KrRewardData.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/PlayerShop.h"
 #include "client/texts/TextChanges.h"
@@ -50,7 +51,7 @@ private:
     Ref<KrLevelUpPrize> createPrize(const std::string& name) const;
     void endPage(double at);
     void continueClicked();
-    void skipClicked() { _plan->jumpToEnd(); }
+    void skipClicked();
     void screenClosed(const Value& message);
 
     Clip& mcTitle = child("mcTitle");
@@ -182,6 +183,11 @@ Ref<KrLevelUpPrize> KrScreenLevelUpNew::createPrize(const std::string& name) con
     const auto row = make<LevelUpPrize2>();
     row->setContent(externalAssetsM->getAsset("general", picture), KrLevelUpPrize::NO_AMOUNT, text);
     return row;
+}
+
+void KrScreenLevelUpNew::skipClicked() {
+    _plan->jumpToEnd();
+    screensM->touchDispatch->ignoreSecondTap(); // it would close what can only just be read
 }
 
 void KrScreenLevelUpNew::continueClicked() { _prizes.empty() ? backClicked() : showNextPage(); }
