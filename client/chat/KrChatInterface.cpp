@@ -21,6 +21,15 @@ constexpr int LONGEST_LINE = 150;
 constexpr size_t MOST_TYPED_AT_ONCE = 2;
 constexpr double DIMMED = 0.3;
 constexpr double BORDER = 2; // of every text's box
+
+/// Arabic and Hindi letters need higher rows than those that the history is made for, and would push the last ones out of the line's box.
+void closeRows(TextField& text) {
+    const int count = text.rowCount();
+    double height = 0;
+    for (int row = 0; row < count; ++row) height += text.rowHeight(row);
+    const double excess = height / count - KrChatInterface::ROW_HEIGHT;
+    if (excess > 0) text.setFormat({.leading = *text.defaultFormat().leading - excess});
+}
 }
 
 KrChatInterface::KrChatInterface() : btnSendMessage(child("btnSendMessage")) {
@@ -130,6 +139,7 @@ Ref<TextField> KrChatInterface::writeLine(const KrChatMessageData& line) const {
     text->setWraps(true);
     text->setWidth(txtChatHistory.width());
     text->setMarkup(dataM->chatData->lineMarkup(line));
+    closeRows(*text);
     text->setHeight(text->rowCount() * ROW_HEIGHT + 2 * BORDER);
     dataM->chatData->setMessageRowsInLog(line.channelID, line.slot, uint32_t(text->rowCount()), _chatType);
     _history->addChild(text);

@@ -205,6 +205,17 @@ TEST_F(Chat, aTapOnALineFindsWhoWroteIt) {
     EXPECT_EQ(std::ranges::count(history(), '\n'), ROWS) << "others can't be seen";
 }
 
+TEST_F(Chat, longLinesInHigherLettersAreWhole) {
+    openRoom();
+    std::string arabic;
+    for (int i = 0; i < 40; ++i) arabic += "\u0645\u0631\u062D\u0628\u0627 ";
+    say(MARLA, 0, arabic);
+    const auto& line = dynamic_cast<TextField&>(*view().find<Container>("mcChatLines")->children()[0]);
+    ASSERT_GT(line.rowCount(), 2);
+    const Rect last = line.characterBounds(line.length() - 2);
+    EXPECT_LE(last.y + last.height, line.height());
+}
+
 TEST_F(Chat, fewPlayersAreReportedAndEachOnce) {
     chat.useChatBlocks = true;
     for (const uint32_t player : {1, 1, 2, 3, 4, 5, 6, 7}) chat.reportPlayer(500000 + player);
