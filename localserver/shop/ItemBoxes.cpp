@@ -308,7 +308,8 @@ bool takeFreeBox(Account& account, bool& isFortuneBox) {
     if (waiting == general()["maxFreeItemBoxes"]) account.state.set("gotFreeItemBox", worldTime()); // none was counted while they waited
     const auto boxesBefore = int32_t(skillBonus(account, "fortuneBox"));
     Value& count = account.profile().at("fortuneBoxFreeBoxCount");
-    isFortuneBox = boxesBefore > 0 && count.toInt() >= boxesBefore;
+    const bool isAlwaysFortuneBox = generalSetting("showFreeBoxAsFortuneBox").toInt() == 1;
+    isFortuneBox = isAlwaysFortuneBox || (boxesBefore > 0 && count.toInt() >= boxesBefore);
     count = isFortuneBox || boxesBefore == 0 ? 1 : count.toInt() + 1; // one in ten is one after nine others
     return true;
 }

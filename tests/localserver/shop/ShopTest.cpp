@@ -210,6 +210,11 @@ TEST_F(ServerShopTest, oneInTenFreeBoxesIsAFortuneBox) {
         if (game.answers[0]["needToGetFortuneBox"].toBool()) fortuneBoxes.push_back(box);
     }
     EXPECT_THAT(fortuneBoxes, ElementsAre(11, 21, 31));
+
+    server->command("set showFreeBoxAsFortuneBox 1"); // the shop promises one then
+    account().state.set("freeItemBoxes", 1);
+    game.ask("KRV_GET_FREE_ITEM_BOX");
+    EXPECT_TRUE(game.answers[0]["needToGetFortuneBox"].toBool());
 }
 
 TEST_F(ServerShopTest, aWholeMechIsSoldOnceAndTakesItsPlace) {
