@@ -15,6 +15,7 @@ public:
     double rockets = 0;
 
     bool missionOriginValuesCreated = false; ///< `hpMax` and the next ones
+    bool hasHpBonus = false;                 ///< it is in `hpMax`
     double energyOrigin = 0;
     double energyRegenerationOrigin = 0;
     double heatOrigin = 0;

@@ -137,6 +137,7 @@ void KrScreenMissionBaseMap::abortClicked() { exit->abortClickedSub(); }
 void KrScreenMissionBaseMap::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("missionBaseMap");
+    sub(MESSAGE_PREMIUM_PACKAGE_BOUGHT, &Map::premiumBought);
 }
 
 PlayerCampaign& KrScreenMissionBaseMap::mission() const { return *dataM->myProfile()->campaign; }
@@ -191,7 +192,7 @@ void KrScreenMissionBaseMap::rebuild() {
     for (MapSubject* subject : _subjects) subject->reset();
     if (std::exchange(_firstRefresh, false)) initializeParts();
     languageUpdate();
-    static_cast<Node&>(mcMechStats.child("txtHpBonus")).setVisible(dataM->shopTables->hasHpBonus());
+    showHpBonus();
     _isSaving = false;
     if (notes.mission_battleEnded) {
         enemies->battleEnded();
@@ -232,6 +233,16 @@ void KrScreenMissionBaseMap::rebuild() {
         screensM->tell(SCR_TOP_BAR, "enableButtons");
     }
     reports->checkIfMissionIsComplete();
+}
+
+void KrScreenMissionBaseMap::showHpBonus() {
+    static_cast<Node&>(mcMechStats.child("txtHpBonus")).setVisible(dataM->shopTables->hasHpBonus());
+}
+
+void KrScreenMissionBaseMap::premiumBought() {
+    if (_firstRefresh) return;
+    showHpBonus();
+    mechValues->takeHpBonus();
 }
 
 void KrScreenMissionBaseMap::initializeParts() {

@@ -97,6 +97,8 @@ private:
     void initializeParts(); // once
     void createRowLayers();
     void abortClicked();
+    void premiumBought();
+    void showHpBonus();
     void setTexts() override;
     void rebuild();
 

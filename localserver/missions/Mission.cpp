@@ -350,6 +350,15 @@ void Mission::leaveHitPoints(int32_t hitPoints) {
 
 void Mission::repairMechs() { _data.set("mechs", _data["wholeMechs"]); }
 
+void Mission::strengthenMechs() {
+    const Value before = wholeMechs();
+    measureMechs();
+    for (size_t i = 0; i < before.size(); ++i) {
+        Value& hitPoints = _data.at("mechs").at(i).at("hp");
+        if (hitPoints.toInt() > 0) hitPoints = hitPoints.toInt() + std::max(wholeMechs()[i]["hp"].toInt() - before[i]["hp"].toInt(), 0);
+    }
+}
+
 void Mission::measureMechs() {
     const bool isRaid = place().isRaid();
     for (uint32_t mechID = 1; mechID <= _data["mechs"].size(); ++mechID) {

@@ -48,7 +48,8 @@ public:
     bool useUpgrade(std::string_view code, uint32_t mechID);
     void leaveHitPoints(int32_t hitPoints);
     void repairMechs();
-    void measureMechs(); ///< anew, as the client does when it is told of the mission: a premium account may have begun or ended
+    void measureMechs();    ///< anew, as the client does when it is told of the mission: a premium account may have begun or ended
+    void strengthenMechs(); ///< by what a premium account gives that has just been bought
 
 private:
     std::string codeAt(int32_t position) const; // "" for nothing

@@ -7,6 +7,7 @@
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 #include "localserver/chat/ChatRoom.h"
+#include "localserver/missions/Mission.h"
 #include "localserver/players/WinRewards.h"
 #include "localserver/players/WorldPlayer.h"
 #include "localserver/quests/Quests.h"
@@ -37,6 +38,7 @@ double addPremiumTime(Account& account, const Value& package) {
     const double now = worldTime(), before = account.profile()["dPremium"].toReal(0);
     const double end = std::max(before, now) + package["durationHours"].toReal(0) * SECONDS_OF_AN_HOUR;
     account.profile().set("dPremium", end);
+    if (Mission mission(account); mission.isRunning()) mission.strengthenMechs();
     return end;
 }
 

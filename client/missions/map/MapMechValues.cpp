@@ -80,7 +80,6 @@ void MapMechValues::createAllMechsDefaultStats() {
 }
 
 void MapMechValues::createMechDefaultStats(uint32_t mechID) const {
-    constexpr double HP_BONUS = (100 + HP_BONUS_PERCENT) / 100.;
     auto& all = map.mission().mission_mechStats;
     while (all.size() < mechID) all.push_back(make<Stats>()); // the server has left one out
     Stats& stats = *all[mechID - 1];
@@ -94,7 +93,23 @@ void MapMechValues::createMechDefaultStats(uint32_t mechID) const {
     }
     addSkills(stats, playerID);
     if (const auto mech = user->mechStructures[mechID]) stats.hpMax -= dataM->playerMechs->getOverloadHPPenaltyForWeight(mech->mechWeight);
-    if (dataM->shopTables->hasHpBonus()) stats.hpMax = std::ceil(stats.hpMax * HP_BONUS);
+    addHpBonus(stats);
+}
+
+void MapMechValues::addHpBonus(Stats& stats) const {
+    constexpr double HP_BONUS = (100 + HP_BONUS_PERCENT) / 100.;
+    if (stats.hasHpBonus || !dataM->shopTables->hasHpBonus()) return;
+    stats.hpMax = std::ceil(stats.hpMax * HP_BONUS);
+    stats.hasHpBonus = true;
+}
+
+void MapMechValues::takeHpBonus() {
+    for (const auto& stats : map.mission().mission_mechStats) {
+        const double before = stats->hpMax;
+        addHpBonus(*stats);
+        if (stats->hp > 0) stats->hp += stats->hpMax - before;
+    }
+    if (map.mission().missionCurrentMechStats()) refreshCurrentMechStats(true);
 }
 
 void MapMechValues::setAllMechsToDefaultStats() {

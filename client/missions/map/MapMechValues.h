@@ -16,6 +16,7 @@ public:
     // Values. What a mech has when it is whole counts from the mission's beginning, whatever is mounted later.
     void createAllMechsDefaultStats();
     void setAllMechsToDefaultStats();
+    void takeHpBonus(); ///< of a premium account that is bought during the mission, as the server does
     KrMissionMechStats& currentMechStats() const;
     bool isMechAlive() const; ///< no longer when the mission was given up, while the map is still there
     void refreshCurrentMechStats(bool animate = false);
@@ -34,6 +35,7 @@ public:
 
 private:
     void createMechDefaultStats(uint32_t mechID) const;
+    void addHpBonus(KrMissionMechStats& stats) const;
     void refreshHP(bool animate);
     void showAmmunition(std::string_view kind, double left, double whole, bool animate);
     void placeRegenerationAndCooling(bool hasAmmunition);

@@ -2,6 +2,7 @@
 #include "client/missions/map/MapEnemies.h"
 #include "client/missions/map/MapObjects.h"
 #include "client/missions/map/MapPickups.h"
+#include "client/shop/ShopTables.h"
 #include "runtime/base/Chance.h"
 #include "runtime/input/PointerEvent.h"
 #include "tests/client/missions/TestMission.h"
@@ -65,6 +66,24 @@ TEST_F(MissionMap, changesTheWayAfterTheStepThatIsUnderWay) {
     shown.walking->mapHitAreaClicked(3, 3);
     EXPECT_EQ(ticksUntil(shown, [&] { return !shown.walking->isWalking(); }), 3 * 18 + 1 - 5);
     EXPECT_EQ(shown.walking->playerSquare(), (MapSquare{3, 3}));
+}
+
+TEST_F(MissionMap, premiumTimeThatIsBoughtOnTheWayStrengthensTheMechsOnce) {
+    auto& shown = map({3, 3, "ME_1"}, 8, 2);
+    KrMissionMechStats &first = *mission().mission_mechStats[0], &beaten = *mission().mission_mechStats[1];
+    first.hpMax = beaten.hpMax = 501;
+    first.hp = 300;
+    beaten.hp = 0;
+    data.setCurrentTime(1000);
+    data.shopTables->premiumAccountTime = 5000;
+    for (int purchase = 1; purchase <= 2; ++purchase) {
+        KrPubSub::pub(MESSAGE_PREMIUM_PACKAGE_BOUGHT, data.shopTables->premiumAccountTime);
+        client.tick();
+        EXPECT_EQ(first.hpMax, 602);
+        EXPECT_EQ(first.hp, 401);
+        EXPECT_EQ(beaten.hp, 0);
+    }
+    EXPECT_TRUE(shown.mcMechStats.find("txtHpBonus")->isVisible());
 }
 
 TEST_F(MissionMap, letsABeatenEnemyFallWhereItStood) {

@@ -461,6 +461,17 @@ TEST_F(MissionsTest, measuresMechsAsTheClientDoesWhenItComesBack) {
     EXPECT_EQ(comeBack(0), whole);
 }
 
+TEST_F(MissionsTest, premiumTimeThatIsBoughtOnTheWayStrengthensTheMechsOnce) {
+    create(12);
+    const int32_t whole = account()->mission["wholeMechs"][0]["hp"].toInt(), bonus = int32_t(std::ceil(whole * 1.2)) - whole;
+    server->command("hurt ranger 100");
+    for (int purchase = 1; purchase <= 2; ++purchase) {
+        game.ask("KRV_BUY_PREMIUM_PACKAGE", Value::object({{"packageID", 1}}));
+        EXPECT_EQ(account()->mission["wholeMechs"][0]["hp"], whole + bonus) << purchase;
+        EXPECT_EQ(account()->mission["mechs"][0]["hp"], 100 + bonus) << purchase;
+    }
+}
+
 TEST_F(MissionsTest, takesAwayAKitThatABattleHasUsedUp) {
     constexpr int32_t REPAIR_KIT = 1201;
     const uint32_t kitID = account()->addItem(REPAIR_KIT, 0);
