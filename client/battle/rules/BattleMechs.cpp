@@ -45,7 +45,7 @@ void takeFromReplay(MechFigures& mech) {
 void takeFromClanBoss(KrMechBattleData& mech) {
     const PlayerClan& clan = *Data::gi()->myProfile()->clan;
     const KrClanBossData& boss = *clan.clanBossData;
-    mech.HP = int32_t(clan.clanBossHP());
+    mech.HP = std::max(int32_t(clan.clanBossHP()), 1); // others may have beaten it since the server let this battle begin
     mech.HPMax = std::max(int32_t(boss.hpMax), mech.HP);
     mech.energy = mech.energyMax = boss.energy;
     mech.energyRegeneration = boss.energyRegeneration;

@@ -4,12 +4,15 @@
 #include "client/battle/rules/MovementRules.h"
 #include "client/battle/rules/ShotRules.h"
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/clans/PlayerClan.h"
+#include "client/game/KrPlayerProfile.h"
 #include "client/items/catalogue/ItemCatalogue.h"
 #include "client/items/catalogue/ItemCatalogues.h"
 #include "localserver/JsonFile.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Object.h"
 #include "runtime/base/Turn.h"
+#include "runtime/value/Json.h"
 #include "tests/client/TestGame.h"
 
 /// Mechs of the whole catalogue, whatever they carry.
@@ -53,6 +56,20 @@ TEST_F(Duels, leaveTurretsWhereTheyStand) {
     EXPECT_EQ(pulled(), 0);
     data.battleState->battleSubType = "mech";
     EXPECT_EQ(pulled(), 1);
+}
+
+TEST_F(Duels, canBeEndedAlsoWhenTheClanHasJustBeatenItsBoss) {
+    const Turn turn;
+    Fight fight;
+    prepareDuel(fight, 1);
+    data.battleState->battleType = KrSinglePlayerManager::BATTLE_TYPE_CLAN_BOSS;
+    PlayerClan& clan = *data.myProfile()->clan;
+    clan.clanID = 1;
+    clan.initClanBossData(readJson(R"({"HP": 3000})"));
+    clan.clan_bossHP = 0;
+    prepareSides(fight);
+    EXPECT_EQ(fight.defender().HP, 1) << "nobody could hit it";
+    EXPECT_NE(fightToTheEnd(fight), 0u);
 }
 
 TEST_F(Duels, harpoonsPullOnlyWhoCanBeMoved) {
