@@ -344,6 +344,12 @@ TEST_F(KrScreenConfirmationTest, urgentMessagesWaitForTheirMoment) {
     client.tick(1);
     EXPECT_EQ(shown(), "newItemsCreated");
     EXPECT_EQ(data.myPlayerData()->items.size(), 1u);
+
+    tap("btnOKOnly");
+    EXPECT_EQ(shown(), "newItemsCreated") << "the finger was on its way to something else";
+    client.tick(20);
+    tap("btnOKOnly");
+    EXPECT_EQ(shown(), "");
 }
 
 TEST_F(KrScreenConfirmationTest, urgentMessagesWaitForEachOther) {
