@@ -87,7 +87,20 @@ void SoundChannel::stop() {
     _self = nullptr;
 }
 
+/// What a device plays that has stood still, as for an app that was put away, ends as much later.
+double SoundChannel::delay() const {
+    if (!device) return 0;
+    const std::lock_guard guard(lock);
+    const double delay = _voice->left() - LOOK_AHEAD;
+    return delay > LOOK_AHEAD ? delay : 0;
+}
+
 void SoundChannel::end() {
+    if (const double late = delay(); late > 0) {
+        _start += late;
+        _endCall = Loop::current().callAt(Loop::current().now() + late, [this] { end(); });
+        return;
+    }
     const Ref<SoundChannel> self = std::exchange(_self, nullptr);
     --playing;
     if (device) ending = _voice;

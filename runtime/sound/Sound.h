@@ -38,6 +38,7 @@ public:
     void stop();
 
 private:
+    double delay() const;
     void end();
 
     std::shared_ptr<Voice> _voice;

@@ -32,6 +32,8 @@ Voice::~Voice() { ov_clear(&_decoder); }
 
 double Voice::length() { return ov_time_total(&_decoder, -1) * 1000; }
 
+double Voice::left() { return length() - ov_time_tell(&_decoder) * 1000; }
+
 void Voice::seek(double milliseconds) { ov_time_seek(&_decoder, milliseconds / 1000); }
 
 void Voice::mixInto(std::span<float> output, float overallVolume) {

@@ -13,6 +13,7 @@ struct Voice {
     Voice(const Voice&) = delete;
 
     double length(); ///< milliseconds
+    double left();   ///< milliseconds that the device hasn't taken yet
     void seek(double milliseconds);
     /// Adds the next samples (left, right, left, …) to `output`.
     void mixInto(std::span<float> output, float overallVolume);
