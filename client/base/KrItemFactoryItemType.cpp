@@ -3,6 +3,7 @@
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/ItemPictures.h"
+#include "client/screens/ButtonFactory.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
@@ -105,7 +106,9 @@ void KrItemFactoryItemType::showHint() {
     tween(mcTutorialArrow, this).seconds(SECONDS).by(Y, -WAY).repeat(2, true).then([this] { mcTutorialArrow.setVisible(false); });
 }
 
+/// The list has kept the press, which would have been heard.
 void KrItemFactoryItemType::report(const Event& event) {
+    KrScreensManager::gi()->buttonFactory->sound_buttonClicked();
     const std::pair<const Node*, const char*> reports[]{{&btnBuild, "notifyBuildItemRequested"},
                                                         {&btnPlus, "notifyAddItemToQueueRequested"},
                                                         {&btnMinus, "notifyRemoveItemFromQueueRequested"},

@@ -194,7 +194,8 @@ void TouchDispatch::press(const ScreenTouches& touches) {
         if (press) press();
         return;
     }
-    if (thing->looksPressed) {
+    const auto isPressed = [member = member](const PressedButton& button) { return button.button.get() == member; };
+    if (thing->looksPressed && std::ranges::none_of(_buttonsActiveMouseDownEffect, isPressed)) { // the main menu lists the top bar twice
         const auto button = coreOf(member);
         button->hitAreaMouseDownSub();
         _buttonsActiveMouseDownEffect.push_back({button, member});

@@ -240,7 +240,7 @@ const std::vector<ScreenTouches> TOUCHES{
      .keepsClicks = true},
 
     // Campaign.
-    {SCR_MISSION_WORLD_MAP, {silent("btnBack")}},
+    {SCR_MISSION_WORLD_MAP, {"btnBack"}},
     {SCR_MISSION_BASE_MAP, {{"mcMapHitArea", "mapHitAreaClicked", {-1, -1, true}}, {"mcPickupsMouseHitArea", "upgradesClicked"}}},
     {.screen = SCR_CAMPAIGN_CHAT, .otherClick = clickInCampaignChat},
 

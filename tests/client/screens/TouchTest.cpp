@@ -268,6 +268,21 @@ TEST_F(Touches, buttonsLookPressedUntilTheFingerIsLifted) {
     EXPECT_THAT(NotingScreen::notes, IsEmpty());
 }
 
+TEST_F(Touches, areHeardOnce) {
+    const ScreenClass<SilentScreen> menu{"KrScreenMainMenu"};
+    screens.addScreen(SCR_MAIN_MENU); // it lists the top bar once more
+    const std::pair<std::string_view, std::string_view> buttons[]{{SCR_TOP_BAR, "btnGetGold"}, {SCR_MISSION_WORLD_MAP, "btnBack"}};
+    for (const auto& [screen, button] : buttons) {
+        NotingScreen& opened = open(screen);
+        opened.answers["canClickOnButton"] = true;
+        int clicks = 0;
+        addButton(opened, button, {100, 5, 80, 30}).activateSoundFunctions({&opened, [&] { ++clicks; }}, {});
+        client.touch({120, 20});
+        EXPECT_EQ(clicks, 1) << button;
+        screens.removeScreen(screen);
+    }
+}
+
 TEST_F(Touches, endForTheShopThoughSomethingCoversIt) {
     NotingScreen& shop = open(SCR_GLOBAL_SHOP);
     addArea(shop, "mcFingerWheeling", {0, 100, 800, 300});
