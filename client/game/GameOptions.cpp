@@ -15,7 +15,6 @@ bool isPvPOrReplay(const KrDataManager& data) {
 }
 
 void GameOptions::forgetPlayer() {
-    unsavedSettings.clear();
     userAutopilot = lastUserAutopilotInCampaign = false;
     _generalSpeedRatio = lastGeneralSpeedRatioInCampaign = GENERAL_SPEED_RATIO_NORMAL;
 }

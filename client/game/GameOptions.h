@@ -31,7 +31,8 @@ public:
     double clipParticleEffectsRatio = 0.25; ///< how many of the particles are made
     void refreshClipParticlesRatio();       ///< from the level
 
-    std::string unsavedSettings; ///< those that the player has changed, until the server has them
+    std::string unsavedSettings;       ///< those that the player has changed, until the server has them
+    uint32_t unsavedSettingsOwner = 0; ///< who may come back by a new login
 
     /// Missions are played without walking over their base map.
     bool useHiddenBaseMap() const;

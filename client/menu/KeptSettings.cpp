@@ -1,4 +1,5 @@
 #include "client/account/AccountRequests.h"
+#include "client/account/LoginData.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -12,7 +13,10 @@ namespace {
 std::string& unsavedSettings() { return KrDataManager::gi()->gameOptions->unsavedSettings; }
 
 void keepSettings(const Value&) {
-    if (!unsavedSettings().empty()) KrDataManager::gi()->playersProfile[KrDataManager::ONLINE_PLAYER_ID]->gameSettings = unsavedSettings();
+    const KrDataManager& data = *KrDataManager::gi();
+    KrPlayerProfile& profile = *data.playersProfile[KrDataManager::ONLINE_PLAYER_ID];
+    if (data.loginData->userID != data.gameOptions->unsavedSettingsOwner) unsavedSettings().clear();
+    if (!unsavedSettings().empty()) profile.gameSettings = unsavedSettings();
 }
 const InitialDataArea KEPT_SETTINGS(InitialDataStep::Profile, keepSettings);
 

@@ -1,6 +1,7 @@
 #include "client/menu/SettingsPage.h"
 
 #include "client/account/AccountRequests.h"
+#include "client/account/LoginData.h"
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
@@ -90,7 +91,9 @@ void SettingsPage::mark(std::string_view setting, std::string_view button, bool 
 
 void SettingsPage::keep(std::string_view name, int32_t value) {
     user().setSetting(name, value);
-    if (!tutorialM->isTutorialActive()) dataM->gameOptions->unsavedSettings = user().gameSettings;
+    if (tutorialM->isTutorialActive()) return;
+    dataM->gameOptions->unsavedSettings = user().gameSettings;
+    dataM->gameOptions->unsavedSettingsOwner = dataM->loginData->userID;
 }
 
 void SettingsPage::setBreathing(bool on) {
