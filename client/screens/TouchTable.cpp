@@ -92,7 +92,7 @@ Action clickOnBattlefield() {
 
 /// The figures of a mech, in the corner of its player.
 Action pressOnStatistics() {
-    constexpr double UPPER_BAR_ENDS = 155, LEFT_CORNER_ENDS = 300, RIGHT_CORNER_BEGINS = 500;
+    constexpr double UPPER_BAR_ENDS = 155, LEFT_CORNER_ENDS = 340, RIGHT_CORNER_BEGINS = 460;
     const auto [x, y] = pointer();
     if (y > UPPER_BAR_ENDS || (x > LEFT_CORNER_ENDS && x < RIGHT_CORNER_BEGINS)) return {};
     const std::string player = x <= LEFT_CORNER_ENDS ? "player1_" : "player2_";

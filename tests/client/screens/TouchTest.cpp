@@ -244,7 +244,8 @@ TEST_F(BattleTouches, explainWhatIsHeld) {
     EXPECT_THAT(hold({720, 20}, 30), ElementsAre("BattleInterfaceTop.quitMouseOver"));
 
     addArea(top, "mcToolTip_player2_heat", {400, 50, 300, 100});
-    EXPECT_THAT(hold({600, 100}, 0), ElementsAre("BattleInterfaceTop.toolTipAreaMouseOverSub mcToolTip_player2_heat"));
+    for (const double x : {470, 600})
+        EXPECT_THAT(hold({x, 100}, 0), ElementsAre("BattleInterfaceTop.toolTipAreaMouseOverSub mcToolTip_player2_heat"));
     EXPECT_THAT(hold({450, 100}, 0), IsEmpty());
 }
 
