@@ -37,6 +37,7 @@ public:
     }
     void initialize() override;
     void refreshScreen() override;
+    void newPlayerData() override;
     void onEnterFrameTrigger() override;
     void mechsMouseDownSub();
     void mechsMouseUpSub() { _dragged = 0; }
@@ -65,6 +66,7 @@ private:
     uint32_t _usableSlots = 0;
     uint32_t _dragged = 0;
     int _loadingTicks = 0;
+    bool _isOrderSent = false;
 };
 
 namespace {
@@ -94,6 +96,11 @@ void KrScreenChangeMechsOrder::refreshScreen() {
     for (uint32_t slot = 1; slot <= SLOTS; ++slot) _mechs.at(slot) = {nullptr, slot};
     for (uint32_t slot = FIRST_LOCKABLE; slot <= SLOTS; ++slot) find("mcLocked" + std::to_string(slot))->setVisible(slot > _usableSlots);
     _loadingTicks = LOADING_TICKS;
+}
+
+/// What has been dragged stays. If it was sent, the server may have done it before the link was lost.
+void KrScreenChangeMechsOrder::newPlayerData() {
+    if (std::exchange(_isOrderSent, false)) refreshScreen();
 }
 
 void KrScreenChangeMechsOrder::createIcons() {
@@ -153,6 +160,7 @@ void KrScreenChangeMechsOrder::backClicked() {
     std::vector<uint32_t> order;
     for (const Mech& mech : _mechs) order.push_back(mech.slot);
     if (std::ranges::is_sorted(order)) return removeMe();
+    _isOrderSent = true;
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     remoteM->socketM->inventory->inventory_changeMechsOrder(order);
 }
