@@ -218,12 +218,14 @@ void KrScreenMultiPlayerLadder::disableAllButtons() {
     for (KrBasicButton* button : ways()) button->disableMe();
     for (KrBasicButton* button : {&btnSearchForBattle, &btnSearchForBattle_withMechsPerBattle}) button->disableMe();
     for (KrBasicSelectable* button : {&btn1V1, &btn2V2, &btn3V3}) button->disableMe();
+    screensM->tellIfOpened(SCR_SPECIAL_OFFERS, "disableMe");
 }
 
 void KrScreenMultiPlayerLadder::enableAllButtons() {
     mcKinBetPanel.enableMe();
     for (KrBasicButton* button : ways()) button->enableMe();
     for (KrBasicButton* button : {&btnSearchForBattle, &btnSearchForBattle_withMechsPerBattle}) button->enableMe();
+    screensM->tellIfOpened(SCR_SPECIAL_OFFERS, "enableMe");
     refreshMechsPerBattleButtons();
 }
 
