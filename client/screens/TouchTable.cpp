@@ -80,7 +80,7 @@ bool tutorialAllowsOffer() {
 
 /// Between the bars of a battle.
 Action clickOnBattlefield() {
-    constexpr double UPPER_BAR_ENDS = 111, LOWER_BAR_BEGINS = 370;
+    constexpr double UPPER_BAR_ENDS = 111, LOWER_BAR_BEGINS = 385;
     constexpr double EMOTES_LEFT = 220, EMOTES_RIGHT = 580, EMOTES_BOTTOM = 180;
     const auto [x, y] = pointer();
     const bool isOnZoom = isOn(SCR_BATTLE_INTERFACE_TOP, "btnZoomIn") || isOn(SCR_BATTLE_INTERFACE_TOP, "btnZoomOut");

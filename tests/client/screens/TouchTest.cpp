@@ -213,8 +213,8 @@ struct BattleTouches : Touches {
 
 TEST_F(BattleTouches, reachTheFreeField) {
     const auto isFree = [this](Point at) { return tap(at) == std::vector<std::string>{"BattleInterfaceBottom.mouseHitAreaClickedSub"}; };
-    for (const double y : {112, 369}) EXPECT_TRUE(isFree({400, y}));
-    for (const double y : {111, 370}) EXPECT_FALSE(isFree({400, y}));
+    for (const double y : {112, 384}) EXPECT_TRUE(isFree({400, y}));
+    for (const double y : {111, 385}) EXPECT_FALSE(isFree({400, y}));
     EXPECT_THAT(tap({720, 210}), ElementsAre("Battle.zoomClicked"));
 
     open(SCR_BATTLE_INTERFACE_EMOTES);
