@@ -58,6 +58,11 @@ void WorldBosses::removeTauntBoss() {
     if (const auto boss = std::exchange(_tauntBoss, nullptr)) boss->removeMe();
 }
 
+int32_t WorldBosses::slotOfBossAt(Point at) const {
+    const bool isSeen = _tauntBoss && _tauntBoss->bounds(worldMap.nodesLayer.get()).contains(at);
+    return isSeen ? campaign().getTauntBossLocationID(worldMap.storyID()) : -1;
+}
+
 void WorldBosses::onEnterFrameTrigger() {
     if (_tauntBoss) _tauntBoss->onEnterFrameTrigger();
 }

@@ -14,6 +14,7 @@ public:
     void addTauntBoss();
     void removeTauntBoss();
     void keepTauntBossOff() { _isTauntBossOff = true; } ///< as long as this map is open
+    int32_t slotOfBossAt(Point at) const;               ///< -1 where it isn't seen
     void onEnterFrameTrigger();
 
     void createDialog();

@@ -51,15 +51,19 @@ void WorldMissions::mapClicked() {
     if (KrScreensDirector::isBusy() || worldMap.isMapLocked() || worldMap.arrows->userNeedsToExitScreen()) return;
     const Point at = worldMap.scrolling->mapPointerPosition();
     if (worldMap.clanBoss->showClanBoss() && distance(worldMap.clanBoss->place(), at) < REACH) return worldMap.clanBoss->clanBossClicked();
-    const int32_t slot = nearestPlace(at);
-    const bool isInReach = slot >= 0 && distance(positionOf(*place(slot)), at) < REACH;
+    int32_t slot = nearestPlace(at);
+    bool isInReach = slot >= 0 && distance(positionOf(*place(slot)), at) < REACH;
+    if (const int32_t bossSlot = worldMap.bosses->slotOfBossAt(at); !isInReach && bossSlot >= 0) { // it towers over its place
+        slot = bossSlot;
+        isInReach = true;
+    }
     if (isInReach && isEnterable(slot)) return openPlace(slot);
     if (isInReach && slot > worldMap.highestMissionAllowed()) {
         if (place(slot)->isBossMission()) worldMap.bosses->showBossDialog(slot, true);
         if (place(slot)->type == Place::TYPE_LOOT && progressOf(slot) != Campaign::MAP_PROGRESS_COMPLETE)
             screensM->screenConfirmation()->displayQuestionOrNotification("previousMissionsRequiredForItemBox");
     }
-    if (!isInReach && worldMap.clanBoss->isSeenAt(at)) return worldMap.clanBoss->clanBossClicked(); // it towers over its place
+    if (!isInReach && worldMap.clanBoss->isSeenAt(at)) return worldMap.clanBoss->clanBossClicked(); // so does the Titan
     worldMap.harvests->tap(at);
 }
 
