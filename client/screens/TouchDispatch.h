@@ -18,6 +18,7 @@ class TouchDispatch final : public TouchTargets {
 public:
     static constexpr uint32_t MOBILE_MOUSE_DOWN_FRAMES_FOR_BATTLE_TOOLTIP = 5;
     static constexpr int FRAMES_TO_SECOND_TAP = 9, FRAMES_TO_SEE_PRICE = 18; // not seconds: a slow screen may have to be built
+    static constexpr int FRAMES_TO_NEXT_ACTION = 6; // of a battle: whoever knows it acts as soon as the eye can tell
 
     TouchDispatch();
     ~TouchDispatch() override;

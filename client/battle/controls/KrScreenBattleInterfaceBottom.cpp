@@ -347,7 +347,7 @@ void KrScreenBattleInterfaceBottom::buttonMouseClicked(uint32_t buttonID, const 
     const auto battle = this->battle();
     if (dataM->gameOptions->userAutopilot) return activateUserAutopilotArrow();
     if (!battle || !_enabled || battle->currentPlayerID() != dataM->player1PlayerID) return;
-    screensM->touchDispatch->ignoreSecondTap(); // another action, or another row, stands there in the next tick
+    screensM->touchDispatch->ignoreSecondTap(TouchDispatch::FRAMES_TO_NEXT_ACTION); // another one, or another row, stands there at once
     dataM->analytics->trackEvent(Analytics::ANALYTICS_PRIORITY_LOWEST, "BattleAction", type, std::to_string(buttonID), equipmentID);
     const auto open = [this](std::string_view interfaceType) { showSpecificInterfaceType(std::string(interfaceType)); };
     tooltip->hideToolTip();

@@ -147,6 +147,6 @@ void BattleQueue::checkForReEnablingBottomInterface() {
     battle.turns->interfaceEnabled = true;
     screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "showInterface");
     screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "enableInterface");
-    screensM->touchDispatch->ignoreSecondTap(); // it was meant for the action that has been on its way
+    screensM->touchDispatch->ignoreSecondTap(TouchDispatch::FRAMES_TO_NEXT_ACTION); // it was meant for the action that has been on its way
     battle.turns->skipStartNewActionEnbaleInterface = true;
 }

@@ -111,16 +111,25 @@ TEST_F(TouchedBattleTest, aSecondTapIsNoSecondAction) {
     ASSERT_TRUE(isEnabled());
     const KrButtonBattle* shutDown = find("shutDown");
     ASSERT_TRUE(shutDown);
-    const Rect place = shutDown->bounds(nullptr);
-    const Point at{place.x + place.width / 2, place.y + place.height / 4};
-    for (int taps = 0; taps < 2; ++taps) {
-        client.stage->pointerDown(at);
-        client.stage->pointerUp(at);
-        client.tick(6); // the buttons are free again, for the next action
-    }
+    const auto tapTwice = [&](int ticksBetween) {
+        const Rect place = shutDown->bounds(nullptr);
+        const Point at{place.x + place.width / 2, place.y + place.height / 4};
+        for (int taps = 0; taps < 2; ++taps) {
+            client.stage->pointerDown(at);
+            client.stage->pointerUp(at);
+            client.tick(ticksBetween); // the buttons are free again, for the next action
+        }
+    };
+    tapTwice(6);
     EXPECT_TRUE(isEnabled());
     client.tick(200);
     EXPECT_EQ(battle->fight.player(data.player1PlayerID).AP, 1);
+
+    battle->fight.player(data.player1PlayerID).AP = 2;
+    battle->fight.resetBattleTurnDataLocally();
+    tapTwice(9);
+    client.tick(200);
+    EXPECT_EQ(battle->fight.player(data.player1PlayerID).AP, 0) << "whoever has seen them free means both";
 }
 
 TEST_F(TouchedBattleTest, theClockGoesOnWhileTheDeviceSleeps) {
