@@ -37,5 +37,6 @@ void IconAndText::activateGrayText() {
     TextFormat format = textField.defaultFormat();
     format.colour = FORMER;
     textField.setDefaultFormat(format);
+    textField.setEffects({}); // a dark number over the bright one's shadow is a blot
     if (mcGrayLine) mcGrayLine->setVisible(true);
 }
