@@ -47,7 +47,10 @@ void ScreenRegistry::addScreen(std::string_view name, bool show, std::string_vie
     std::erase(_openedScreens, name); // it may have left the display by itself
     _openedScreens.emplace_back(name);
     screensM->screenNavigation->refreshSecondaryBattleScreensCheck();
-    if (changesWhatIsTapped(name)) screensM->touchDispatch->ignoreSecondTap(framesToSee(isScreenPriced(name)));
+    if (isScreenPriced(name))
+        screensM->touchDispatch->ignoreUnseenPrices();
+    else if (changesWhatIsTapped(name))
+        screensM->touchDispatch->ignoreSecondTap();
 }
 
 void ScreenRegistry::createScreen(std::string_view name, std::string_view className, const Argument& argument) {

@@ -77,11 +77,12 @@ const std::set<std::string_view> STEPPED_SCREENS{
     SCR_CLAN_BOSS, SCR_CAMPAIGN_CHAT, SCR_BUY_STARTER_PACK_BOXES_ONLY, SCR_BUY_STARTER_PACK_GUARANTEED_LEGENDARY_BOX,
 };
 
-/// They take what something costs, be it the time of a film, without asking, and perhaps where the finger is that has opened them.
+/// They take what something costs, be it the time of a film, without asking, and perhaps where the finger is that has opened them, or was on
+/// its way to.
 const std::set<std::string_view> PRICED_SCREENS{
     SCR_SHOP_ITEM_INFO, SCR_FILL_BATTLE_CREDITS, SCR_BASE_BUILDING_STRUCTURES_MENU, SCR_BASE_BUILDING_STRUCTURE_INFO,
     SCR_BASE_BUILDING_ITEM_FACTORY, SCR_CLAN_WAR_INSPECT_PLAYER, SCR_CLAN_BOSS_MISSION_DETAILS, SCR_LAUNCH_NUKES,
-    SCR_WATCH_REWARDED_VIDEO,
+    SCR_WATCH_REWARDED_VIDEO, SCR_ARENA_SHOP,
 };
 // clang-format on
 

@@ -143,6 +143,17 @@ void TouchDispatch::ignoreTapInDark(int frames) {
     });
 }
 
+void TouchDispatch::ignoreUnseenPrices() {
+    constexpr double EVERYWHERE = 100; // times as large
+    if (!_shield || _oldTap == _lastTap) return;
+    ignoreSecondTap(FRAMES_TO_SEE_PRICE);
+    _shield->setScale(EVERYWHERE);
+    ++_unseen;
+    afterFrames(FRAMES_TO_SECOND_TAP, this, [this] {
+        if (--_unseen == 0) _shield->setScale(1);
+    });
+}
+
 /// The last screen with something under the finger gets the tap.
 TouchDispatch::Tap TouchDispatch::findTap() const {
     if (screensM->screenBlack()->isActive()) return {};

@@ -26,6 +26,8 @@ public:
     /// Where a tap has changed something, at once or a little later: the next of an impatient finger isn't meant for what stands there now.
     void ignoreSecondTap(int frames = FRAMES_TO_SECOND_TAP);
     void ignoreTapInDark(int frames); ///< the same for who couldn't see anything, however long ago the first tap was
+    /// The same where a tap pays at once. At first that holds for any place: the finger was on its way to what stood there before.
+    void ignoreUnseenPrices();
 
     bool disableNextClickForMobile = false; ///< the next tap is ignored if it comes before the next tick
     bool mobileMouseDown = false;
@@ -56,6 +58,7 @@ private:
     Point _tapPlace;
     Ref<Container> _shield; // takes the second tap
     uint32_t _changes = 0;  // of late: the shield stays for a moment after each
+    uint32_t _unseen = 0;   // prices among them, for which it is everywhere
     Tap _pressed, _settled;
     struct PressedButton {
         Weak<KrButtonCore> core;
