@@ -104,7 +104,8 @@ void KrScreenNews::initialize() {
 void KrScreenNews::refreshScreen() {
     if (!btnBack) createButtons();
     languageUpdate();
-    _news = dataM->newsHandler->getNews(dataM->newsHandler->newsDisplayedThisSession());
+    const bool isAskedFor = !screensM->screenTransitionsManager()->prevScreen.empty(); // the login leads here from nowhere
+    _news = dataM->newsHandler->getNews(isAskedFor || dataM->newsHandler->newsDisplayedThisSession());
     show(_news.sticky.empty() ? KrNewsHandler::NEWS_TYPE_REGULAR : KrNewsHandler::NEWS_TYPE_STICKY, 0);
 }
 

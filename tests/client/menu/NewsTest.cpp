@@ -99,6 +99,15 @@ TEST_F(News, thereAreNoneAreLeftAtOnce) {
     EXPECT_FALSE(screens.isScreenOpened(SCR_NEWS));
 }
 
+TEST_F(News, areAllThereForWhoAsksForThem) {
+    logIn(); // which has led to an offer or a running mission instead
+    news.setNews(Value::list({piece("1", NOW - 600), piece("2", NOW - 700)}), {});
+    screens.screenTransitionsManager()->prevScreen = SCR_EXTRA_OPTIONS;
+    client.open(SCR_NEWS);
+    EXPECT_EQ(text("txtHeadline"), "1");
+    EXPECT_TRUE(isShown("btnPrevious"));
+}
+
 TEST_F(News, openPagesInTheGameOrOutside) {
     struct Page final : WebView {
         bool isSupported() const override { return isThere; }
