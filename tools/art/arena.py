@@ -193,7 +193,7 @@ def board():
 def banker():
     """Explains the wallet, with a coin in both hands."""
     still = re.sub(r' id="mc[^"]*"', "", hero("banker", 114, 278, 1.16))     # its hands don't move here
-    return Picture(290, 290, field.shadow(136, 278, 250), currency("kin", 78).middle(243, 130), still, bleed=20)
+    return Picture(290, 290, field.shadow(136, 278, 250), still, currency("kin", 78).middle(246, 137), bleed=20)
 
 
 # ---- another player
