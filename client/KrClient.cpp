@@ -195,6 +195,7 @@ void KrClient::activated() {
 void KrClient::deactivated() {
     OvLogger::log("KrvClient :: onAppDeactivate()");
     GlobalAccess::gi()->isInForeground = false;
+    if (loginM && loginM->isConnected()) guarded([this] { keepMechs(); }); // else they wait for the next login
 }
 
 void KrClient::exiting() {
@@ -207,9 +208,14 @@ void KrClient::exiting() {
 void KrClient::keepChanges() {
     for (const std::string_view page : {SCR_PROFILE_OPTIONS, SCR_BATTLE_OPTIONS}) screensM->removeScreen(page);
     screensM->tellIfOpened(SCR_CHANGE_MECHS_ORDER, "backClicked");
+    if (!KrTutorialManager::gi()->isTutorialActive()) screensM->tellIfOpened(SCR_MECH_BUILDS, "keepChanges");
+    keepMechs();
+}
+
+/// As the player has built and turned them. The device may end a game that is in the background without a word.
+void KrClient::keepMechs() {
     if (KrTutorialManager::gi()->isTutorialActive()) return;
-    screensM->tellIfOpened(SCR_WORKSHOP, "updateMech");
-    screensM->tellIfOpened(SCR_MECH_BUILDS, "keepChanges");
+    screensM->tellIfOpened(SCR_WORKSHOP, "keepChanges");
     if (const auto hub = screensM->screenTransitionsManager()) hub->sendChanges();
 }
 

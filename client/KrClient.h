@@ -40,6 +40,7 @@ private:
     void deactivated();
     void exiting();
     void keepChanges();
+    void keepMechs();
     void invoked(const Event& event);
     void networkChanged();
     void suspended();

@@ -52,6 +52,7 @@ KrScreenWorkshop::KrScreenWorkshop()
     member("inventoryTileList", inventoryTileList);
     handler("backClicked", &KrScreenWorkshop::backClicked);
     handler("updateMech", &KrScreenWorkshop::updateMech, {Argument()});
+    handler("keepChanges", &KrScreenWorkshop::keepChanges);
     handler("switchMech", &KrScreenWorkshop::switchMech);
     handler("onRedeemMechComplete", &KrScreenWorkshop::onRedeemMechComplete);
     handler("activateBackTutorialArrow", &KrScreenWorkshop::activateBackTutorialArrow);
@@ -305,6 +306,18 @@ void KrScreenWorkshop::updateMech(Answer<> then) {
     then();
 }
 
+bool KrScreenWorkshop::areMechsRight() const {
+    const PlayerMechs& mechs = *dataM->playerMechs;
+    return mechs.mechIsOverWeight(allMechs()) == 0 && mechs.getStationaryMechsWithFireJumpWeapons(allMechs()).empty();
+}
+
+void KrScreenWorkshop::keepChanges() {
+    const auto items = dataM->playerMechs->createPlayerItemsArr();
+    if (items == _updateMechLastData || !areMechsRight()) return;
+    screensM->screenTransitionsManager()->mechItemsDataToSave = items;
+    _updateMechLastData = items;
+}
+
 void KrScreenWorkshop::backClicked() {
     if (!equipment->checkForInvalidHPDueToOverload()) updateMech({this, &KrScreenWorkshop::goToMainMenu});
 }
@@ -332,10 +345,8 @@ void KrScreenWorkshop::mechBuildsClicked() {
 
 /// What is right already is saved: the link may get lost there.
 void KrScreenWorkshop::libraryClicked() {
-    const PlayerMechs& mechs = *dataM->playerMechs;
-    const auto items = mechs.createPlayerItemsArr();
-    const bool isRight = mechs.mechIsOverWeight(allMechs()) == 0 && mechs.getStationaryMechsWithFireJumpWeapons(allMechs()).empty();
-    if (isRight && items != _updateMechLastData)
+    const auto items = dataM->playerMechs->createPlayerItemsArr();
+    if (areMechsRight() && items != _updateMechLastData)
         screensM->screenTransitionsManager()->mechItemsDataToSave = items;
     else
         dataM->screenNotes->workshop_updateMechLastData = _updateMechLastData;

@@ -52,6 +52,7 @@ public:
     void highlight(const Ref<KrTileListItem>& tile); ///< one at a time
 
     void updateMech(Answer<> then = {}); ///< saves; nothing follows a mech that can't fight
+    void keepChanges();                  ///< those that are right already, without a word: the player stays here
     void onRedeemMechComplete(bool success);
     void refreshConvertLegacyItemsButton();
 
@@ -94,6 +95,7 @@ private:
     void scrollDown();
 
     bool checkWhetherMechCanBeLeft() const;
+    bool areMechsRight() const; ///< all of them
     void switchMech(uint32_t mechID);
     void nextMech();
     void previousMech();
