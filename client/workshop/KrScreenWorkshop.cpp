@@ -53,6 +53,7 @@ KrScreenWorkshop::KrScreenWorkshop()
     handler("backClicked", &KrScreenWorkshop::backClicked);
     handler("updateMech", &KrScreenWorkshop::updateMech, {Argument()});
     handler("keepChanges", &KrScreenWorkshop::keepChanges);
+    handler("changesKept", &KrScreenWorkshop::changesKept);
     handler("switchMech", &KrScreenWorkshop::switchMech);
     handler("onRedeemMechComplete", &KrScreenWorkshop::onRedeemMechComplete);
     handler("activateBackTutorialArrow", &KrScreenWorkshop::activateBackTutorialArrow);
@@ -162,6 +163,7 @@ void KrScreenWorkshop::shopLeft() {
 void KrScreenWorkshop::newPlayerData() {
     if (dataM->myPlayerData() == _playerData) return;
     dragging->stopDraggingItem();
+    _itemsToSave.reset();
     const auto before = std::exchange(_playerData, dataM->myPlayerData());
     const auto saved = std::exchange(_updateMechLastData, dataM->playerMechs->createPlayerItemsArr());
     carryOver(*before, saved);
@@ -301,8 +303,7 @@ std::vector<uint32_t> allMechs() {
 void KrScreenWorkshop::updateMech(Answer<> then) {
     if (const uint32_t heavy = dataM->playerMechs->mechIsOverWeight(allMechs()); heavy > 0 && heavy != _mechID) switchMech(heavy);
     if (equipment->checkForOverweight() || equipment->checkForStationaryMechsWithFireJumpWeapons()) return;
-    const auto items = dataM->playerMechs->createPlayerItemsArr();
-    if (items != _updateMechLastData) screensM->screenTransitionsManager()->mechItemsDataToSave = items;
+    keepChanges();
     then();
 }
 
@@ -311,11 +312,15 @@ bool KrScreenWorkshop::areMechsRight() const {
     return mechs.mechIsOverWeight(allMechs()) == 0 && mechs.getStationaryMechsWithFireJumpWeapons(allMechs()).empty();
 }
 
-void KrScreenWorkshop::keepChanges() {
+bool KrScreenWorkshop::keepChanges() {
     const auto items = dataM->playerMechs->createPlayerItemsArr();
-    if (items == _updateMechLastData || !areMechsRight()) return;
-    screensM->screenTransitionsManager()->mechItemsDataToSave = items;
-    _updateMechLastData = items;
+    if ((items == _updateMechLastData && !_itemsToSave) || !areMechsRight()) return false;
+    screensM->screenTransitionsManager()->mechItemsDataToSave = _itemsToSave = items;
+    return true;
+}
+
+void KrScreenWorkshop::changesKept() {
+    if (_itemsToSave) _updateMechLastData = *std::exchange(_itemsToSave, {});
 }
 
 void KrScreenWorkshop::backClicked() {
@@ -345,11 +350,7 @@ void KrScreenWorkshop::mechBuildsClicked() {
 
 /// What is right already is saved: the link may get lost there.
 void KrScreenWorkshop::libraryClicked() {
-    const auto items = dataM->playerMechs->createPlayerItemsArr();
-    if (areMechsRight() && items != _updateMechLastData)
-        screensM->screenTransitionsManager()->mechItemsDataToSave = items;
-    else
-        dataM->screenNotes->workshop_updateMechLastData = _updateMechLastData;
+    if (!keepChanges()) dataM->screenNotes->workshop_updateMechLastData = _updateMechLastData;
     screensM->screenTransitionsManager()->cameFromWorkshop = true;
     screensM->screenTransitionsManager()->contentPackLibraryClicked();
 }

@@ -52,7 +52,8 @@ public:
     void highlight(const Ref<KrTileListItem>& tile); ///< one at a time
 
     void updateMech(Answer<> then = {}); ///< saves; nothing follows a mech that can't fight
-    void keepChanges();                  ///< those that are right already, without a word: the player stays here
+    bool keepChanges();                  ///< without a word, if all mechs are right and the server doesn't know them so
+    void changesKept();                  ///< says the server
     void onRedeemMechComplete(bool success);
     void refreshConvertLegacyItemsButton();
 
@@ -126,6 +127,7 @@ private:
     bool _wasShopOpen = false;
     const double _upgradeButtonY = upgardeBtn.y();
     Ref<KrInventoryTileListItem> _highlightedTile;
-    Ref<KrPlayerData> _playerData;                // with all that isn't saved
-    std::vector<MountedItem> _updateMechLastData; // as the server knows it
+    Ref<KrPlayerData> _playerData;                        // with all that isn't saved
+    std::vector<MountedItem> _updateMechLastData;         // as the server knows it
+    std::optional<std::vector<MountedItem>> _itemsToSave; // until it knows these
 };

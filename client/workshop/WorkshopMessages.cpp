@@ -35,6 +35,7 @@ void mechsSaved(const Value& message) {
     if (!message["status"].toBool()) return;
     user().starterPacks->improveYourMechStarterPackOffer = message["improveYourMechItemChanges"];
     KrPubSub::pub(MESSAGE_MECH_EQUIPMENT_CHANGED);
+    screens().tellIfOpened(SCR_WORKSHOP, "changesKept");
     screens().screenTransitionsManager()->onMechItemsSaved();
     screens().screenConfirmation()->endWaiting(); // who was tired of waiting may be asked something else by now
 }

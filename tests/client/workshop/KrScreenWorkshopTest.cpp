@@ -44,6 +44,32 @@ TEST_F(TestWorkshop, goesToAMechThatIsLeftWhenTheServerAllowsFewer) {
     EXPECT_FALSE(button(SCR_WORKSHOP, "btnNextMech").isVisible());
 }
 
+TEST_F(TestWorkshop, keepsWhatWasSentInTheBackgroundAndNeverHeard) {
+    ownReadyMech(1);
+    const uint32_t weapon = own("sideWeapon", {{"weight", 100}});
+    linked.client.screens().addScreen(SCR_WORKSHOP);
+    auto& workshop = dynamic_cast<KrScreenWorkshop&>(linked.client.screen(SCR_WORKSHOP));
+    const auto before = data.myPlayerData();
+    const auto logIn = [&] {
+        data.playerMechs->createPlayerData(Data::ONLINE_PLAYER_ID);
+        for (const auto& item : before->items) {
+            const bool isMounted = item->playerItemID != weapon;
+            data.addPlayerItemDataToInventory(Data::ONLINE_PLAYER_ID, item->itemID, item->playerItemID, isMounted, isMounted);
+        }
+        workshop.newPlayerData();
+    };
+    const auto mounted = data.getPlayerItemData(Data::ONLINE_PLAYER_ID, weapon);
+    mounted->equipped = 1;
+    mounted->setSlotName("sideWeapon2");
+    EXPECT_TRUE(workshop.keepChanges());
+    logIn();
+    EXPECT_EQ(data.getPlayerItemData(Data::ONLINE_PLAYER_ID, weapon)->equipped, 1u);
+
+    EXPECT_TRUE(workshop.keepChanges());
+    workshop.changesKept();
+    EXPECT_FALSE(workshop.keepChanges()) << "the server knows it now";
+}
+
 TEST_F(TestWorkshop, asksBeforeABoughtMechTakesThePlaceOfOneThatWasBuilt) {
     const auto pack = make<KrStarterPackData>();
     data.shopSettings->starterPackData.set(7, pack);
