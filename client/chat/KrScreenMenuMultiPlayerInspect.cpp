@@ -18,10 +18,8 @@
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
-#include "client/screens/TouchDispatch.h"
 #include "client/upgrade/levels/PlayerLevels.h"
 #include "runtime/text/Markup.h"
-#include "runtime/time/Timer.h"
 
 #include <numeric>
 
@@ -146,13 +144,10 @@ void Menu::refresh(uint32_t playerID, bool battleInvitation, bool clanInvitation
     closeSizes();
 }
 
-/// A finger that is on its way means the button that stood there, not the one that answers or invites now.
 void Menu::changeInvitations(bool battleInvitation, bool clanInvitation) {
     const bool isChanged = battleInvitation != _battleInvitation || clanInvitation != _clanInvitation;
     refresh(playerID(), battleInvitation, clanInvitation, _clanMessage, {});
-    if (!isChanged) return;
-    isInteractive = false;
-    afterFrames(TouchDispatch::FRAMES_TO_SECOND_TAP, this, [this] { isInteractive = true; });
+    if (isChanged) ignoreTapsOnTheirWay();
 }
 
 void Menu::refreshButtons() {

@@ -24,7 +24,6 @@
 #include "client/screens/ReturnToLogin.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenLayers.h"
-#include "client/screens/TouchDispatch.h"
 #include "client/services/OutsideLinks.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/utils/TextUtils.h"
@@ -281,8 +280,7 @@ void KrScreenConfirmation::onEnterFrameTrigger() {
     if (!due) return;
     show(*due);
     _isUrgent = true;
-    isInteractive = false; // a finger that is on its way means what lies beneath
-    afterFrames(TouchDispatch::FRAMES_TO_SECOND_TAP, this, [this] { isInteractive = true; });
+    ignoreTapsOnTheirWay();
 }
 
 void KrScreenConfirmation::displayUrgentMessage(std::string_view type) {

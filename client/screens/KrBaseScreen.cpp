@@ -5,8 +5,10 @@
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/screens/ButtonFactory.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/services/Analytics.h"
 #include "runtime/display/Stage.h"
+#include "runtime/time/Timer.h"
 #include "runtime/time/Tween.h"
 
 KrBaseScreen::KrBaseScreen() {
@@ -47,6 +49,11 @@ void KrBaseScreen::growIntoPlace() {
     setScale(FIRST_SIZE);
     setPosition(STAGE_WIDTH * (1 - FIRST_SIZE) / 2, STAGE_HEIGHT * (1 - FIRST_SIZE) / 2);
     tween(*this, this).seconds(SECONDS).ease(Ease::backOut).to(SCALE, 1).to(X, 0).to(Y, 0);
+}
+
+void KrBaseScreen::ignoreTapsOnTheirWay() {
+    isInteractive = false;
+    afterFrames(TouchDispatch::FRAMES_TO_SECOND_TAP, this, [this] { isInteractive = true; });
 }
 
 Argument KrBaseScreen::call(std::string_view operation, Operations::Arguments arguments) {

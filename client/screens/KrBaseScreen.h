@@ -49,8 +49,9 @@ public:
     void setMember(std::string_view name, const Ref<Node>& node); ///< an error for names that the screen hasn't said
 
 protected:
-    void growIntoPlace();      ///< as dialogs do when they open
-    virtual void setTexts() {} ///< those that depend on the language alone
+    void growIntoPlace();        ///< as dialogs do when they open
+    void ignoreTapsOnTheirWay(); ///< for a moment: they are meant for what stood here before, or lies beneath
+    virtual void setTexts() {}   ///< those that depend on the language alone
     /// Makes a member's button, of a kind such as "regular", where the design has its `mcSizer_`.
     KrButton& createButton(std::string_view member, std::string_view kind, const ButtonSetup& setup);
 
