@@ -2,6 +2,7 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/rewards/Rewards.h"
+#include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/shop/KrGachaMachineData.h"
@@ -136,10 +137,13 @@ void KrScreenDailyLoginStreakBonus::mouseHitAreaClickedSub() {
         closeScreen(); // it has been shown
 }
 
+/// In the dark, or the title picture beneath would flash between two dark screens.
 void KrScreenDailyLoginStreakBonus::closeScreen() {
-    const Ref<KrBaseScreen> self = this;
-    removeMe();
-    screensM->tell(SCR_WELCOME_BACKGROUND, "welcomeBackHandlerSub");
+    screensM->screenBlack()->activateBlackScreen([self = Ref(this)] {
+        if (!self->isOnDisplay()) return;
+        self->removeMe();
+        self->screensM->tell(SCR_WELCOME_BACKGROUND, "welcomeBackHandlerSub");
+    });
 }
 
 void KrScreenDailyLoginStreakBonus::removeMe() {
