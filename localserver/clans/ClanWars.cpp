@@ -265,7 +265,7 @@ std::string ClanWars::warOf(uint32_t clanID) const {
 
 ClanWar ClanWars::read(std::string_view name) const { return ClanWar::read(_server.records()[name]); }
 
-/// Each of them in its time, against whom nobody has attacked yet, or the weakest.
+/// Each of them in its time, against whom nobody has attacked yet, or the weakest who isn't beaten.
 void ClanWars::fight(const std::string& name, double until) {
     ClanWar war = read(name);
     struct Plan {
@@ -289,7 +289,8 @@ void ClanWars::fight(const std::string& name, double until) {
             if (!done.scores.contains(enemy.playerID)) targets.push_back(&enemy);
         if (targets.empty()) continue;
         const ClanWar::Fighter& target = **std::ranges::min_element(targets, {}, [&](const ClanWar::Fighter* enemy) {
-            return std::pair(war.bestScore(side, round, enemy->playerID) > 0, warTeamScore(enemy->team));
+            const uint32_t best = war.bestScore(side, round, enemy->playerID), strength = warTeamScore(enemy->team);
+            return std::tuple(best >= strength, best > 0, strength);
         });
         Battle battle = meet(mechsOf(attacker.team, attacker.skills), mechsOf(target.team, target.skills));
         fightOut(battle);

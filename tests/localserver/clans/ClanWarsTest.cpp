@@ -109,6 +109,24 @@ TEST_F(ClanWarsTest, aWeekHasAWar) {
     EXPECT_FALSE(comeBack().has("clanWarRewardToCollect"));
 }
 
+TEST_F(ClanWarsTest, nobodyAttacksWhomAFriendHasBeatenWhileOthersStand) {
+    comeBackOn("Thursday");
+    const Value war = comeBackOn("Saturday")["clanWarData"];
+    uint32_t beaten = 0;
+    for (const Value& enemy : war["enemyTeams"].items()) {
+        WarTeam team;
+        for (const Value& mech : enemy["teams"].items()) team.push_back(mech.toText());
+        const auto hasBeaten = [&](const Value& friendOfMine) {
+            const Value& record = war["attacksData"][0][friendOfMine["playerID"].toText()];
+            return record[1][enemy["playerID"].toText()].toUint() >= warTeamScore(team);
+        };
+        const auto winners = std::ranges::count_if(war["teams"].items(), hasBeaten);
+        EXPECT_LE(winners, 1) << enemy["name"].toText();
+        beaten += winners > 0;
+    }
+    EXPECT_GT(beaten, 0u);
+}
+
 TEST_F(ClanWarsTest, aRealAttackHasItsScore) {
     join();
     const Value war = comeBackOn("Thursday")["clanWarData"];
