@@ -192,6 +192,7 @@ void Menu::warTabClicked() {
     const std::string_view reason = whyNoWar();
     if (reason.empty()) return selectTab(currentWarTab());
     const auto untilNext = int32_t(dataM->clanWarsM->getNextWarStartSecLeft());
+    if (untilNext == 0) return refreshClanData(); // it has begun while the player was here
     screensM->screenConfirmation()->displayCustomMessage(getSpecificText(reason) + "<BR>" +
                                                          coloured(KrDataManager::COLOR_GOLD, TimeUtils::formatTimeLeftWithDays(untilNext)));
 }

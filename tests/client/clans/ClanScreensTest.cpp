@@ -15,6 +15,7 @@
 #include "client/kit/buttons/KrButtonCore.h"
 #include "client/kit/lists/KrTileList.h"
 #include "client/kit/widgets/KrBar.h"
+#include "client/quests/KrQuestsManager.h"
 #include "runtime/time/Loop.h"
 #include "runtime/value/Json.h"
 #include "tests/client/LinkedClient.h"
@@ -234,6 +235,26 @@ TEST_F(ClanScreens, whoeverLeavesInAWarHearsThatItGoesOn) {
     EXPECT_THAT(asks(), Not(HasSubstr("war"))) << "nobody is against the clan";
     data.clanWarsM->setClanWarData(readJson(R"({"enemyInfo": {"id": 9}})"), {});
     EXPECT_THAT(asks(), HasSubstr("The war goes on without you"));
+}
+
+TEST_F(ClanScreens, whoeverWaitsForTheNextWarIsTakenThereWhenItBegins) {
+    data.generalSettings.set("clanWarsEnabled", 1);
+    data.generalSettings.set("clanWarsData", R"({"daysToPhases": [0, 0, 0, 0, 1, 1, 2, 2]})");
+    data.generalSettings.set("currentClanWarDayOfWeek", 7);
+    constexpr int MIDNIGHT = 86'400;
+    data.questsManager->dailyQuestsLastResetTime = 0;
+    data.clanWarsM->newPlayerData();
+    data.setCurrentTime(MIDNIGHT - 60);
+    openMembers({player(USER)});
+    const Point war{530, 25};
+    client.tick(20);
+    client.touch(war);
+    EXPECT_EQ(question(), "customMessage") << "nobody is against the clan";
+    client.screens().removeScreen(SCR_CONFIRMATION);
+    client.tick(20);
+    data.setCurrentTime(MIDNIGHT);
+    client.touch(war);
+    EXPECT_EQ(question(), "pleaseWait");
 }
 
 TEST_F(ClanScreens, clansCanBeAskedOnceTheRankIsReached) {
