@@ -120,6 +120,7 @@ void Menu::initialize() {
         createButton(buttonOf(key.name), key.tooltip.empty() ? "pictureE" : "window", {.colour = key.colour, .picture = key.picture});
         handler(key.name + std::string("MouseOver"), &Menu::explain, {getSpecificText(key.tooltip)});
     }
+    ignoreTapsOnTheirWay(); // one of them would block a friend, and nobody asks
 }
 
 void Menu::explain(std::string text) { tooltip->showToolTip("regularText", text); }

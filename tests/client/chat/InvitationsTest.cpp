@@ -91,6 +91,21 @@ TEST_F(Invitations, oneThatComesUnderTheFingerIsntAnsweredByIt) {
     EXPECT_TRUE(declines());
 }
 
+TEST_F(Invitations, whoTapsOnAsTheMenuOpensBlocksNobody) {
+    constexpr uint32_t PLAYER = 7;
+    chat.addPlayerToChatPlayersData(PLAYER, "Marla", 30, 0);
+    client.screens().addScreen(SCR_MULTIPLAYER_CHAT);
+    client.screens().openRefreshed(SCR_MENU_MULTIPLAYER_INSPECT, PLAYER);
+    const Rect block = client.screen(SCR_MENU_MULTIPLAYER_INSPECT).getMember("btnBlock")->bounds(nullptr);
+    const auto blocks = [&] {
+        client.touch({block.x + block.width / 2, block.y + block.height / 2});
+        return chat.isPlayerBlocked(PLAYER);
+    };
+    EXPECT_FALSE(blocks()) << "the finger was on its way to what lies beneath";
+    client.tick(20);
+    EXPECT_TRUE(blocks());
+}
+
 TEST_F(Invitations, theClansAnswerLeavesTheBattlesToBeGiven) {
     constexpr uint32_t PLAYER = 7, CLAN = 5;
     tell("RECEIVED", PLAYER);
