@@ -91,6 +91,7 @@ void KrScreenMainMenu::initialize() {
     for (const auto& [button, way] : ways) button.on(HIT, this, way);
     mcKinButton.setContent(makeClip("currency_kin"));
     tutorialM->reviveTutorialLastState(); // in the tutorial, there is a base
+    _isOfTutorial = tutorialM->isTutorialActive();
     chooseWhatIsShown();
     badges->initialize();
 
@@ -217,6 +218,7 @@ void KrScreenMainMenu::onEnterFrameTrigger() {
 
 void KrScreenMainMenu::newPlayerData() {
     if (mcBaseButton.isVisible() != dataM->baseBuildingManager->isEnabled()) return rebuild(); // with a base, there is another button
+    if (_isOfTutorial && !tutorialM->isTutorialActive()) return rebuild();                     // it lacks the options and the quests
     const bool isOrderSent = screensM->screenTransitionsManager()->mechOrderToSave.empty();
     if (isOrderSent && !turntable->getCurrentMechOrder().empty()) return rebuild(); // the server may have it; its answer is lost
     showWhatServerAllows();

@@ -84,5 +84,5 @@ private:
     KrQuestsMiniPanel& mcQuestsMiniPanel = child("mcQuestsMiniPanel");
     Clip& mcTutorialArrow = child("mcTutorialArrow");
     Ref<KrTutorialArrowController> _arrow;
-    bool _isFirstRefresh = true, _isOutdated = false, _hasRoomForRaid = false, _hasRoomForClan = true;
+    bool _isFirstRefresh = true, _isOfTutorial = false, _isOutdated = false, _hasRoomForRaid = false, _hasRoomForClan = true;
 };
