@@ -252,7 +252,7 @@ def offer_panel():
 
 
 # what a pack holds, as a tile: its rank's light, and a darker one where the amount stands
-PACKED = {2: "epic", 3: "legendary", 4: "mythical", 5: "perk"}
+PACKED = {2: "rare", 3: "epic", 4: "legendary", 5: "mythical"}
 
 
 def packed_ground(rank):

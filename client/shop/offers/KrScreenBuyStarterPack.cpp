@@ -183,21 +183,21 @@ void KrScreenBuyStarterPack::showContents() {
         ++shown;
     };
     const std::tuple<std::string_view, uint32_t, int32_t> resources[]{
-        {KrStarterPackBundleItem::RESOURCE_GOLD, pack().bonusGold, 3},
-        {KrStarterPackBundleItem::RESOURCE_TOKENS, pack().bonusTokens, 2},
-        {KrStarterPackBundleItem::RESOURCE_BATTLE_CREDITS, pack().battleCredits, 3},
-        {KrStarterPackBundleItem::RESOURCE_ARENA_COINS, pack().arenaCoins, 2},
-        {KrStarterPackBundleItem::RESOURCE_CLAN_COINS, pack().clanCoins, 4},
-        {KrStarterPackBundleItem::RESOURCE_NUKES, pack().nukes, 4},
+        {KrStarterPackBundleItem::RESOURCE_GOLD, pack().bonusGold, 4},
+        {KrStarterPackBundleItem::RESOURCE_TOKENS, pack().bonusTokens, 3},
+        {KrStarterPackBundleItem::RESOURCE_BATTLE_CREDITS, pack().battleCredits, 4},
+        {KrStarterPackBundleItem::RESOURCE_ARENA_COINS, pack().arenaCoins, 3},
+        {KrStarterPackBundleItem::RESOURCE_CLAN_COINS, pack().clanCoins, 5},
+        {KrStarterPackBundleItem::RESOURCE_NUKES, pack().nukes, 5},
     };
     const auto numOfResources = int(std::ranges::count_if(resources, [](const auto& resource) { return std::get<1>(resource) > 0; }));
     for (const int32_t itemID : Chooser::getOfferedItemIDs()) {
         if (shown + numOfResources + (pack().boostID > 0) >= MOST_SHOWN) break;
         const auto item = dataM->itemsDB[itemID];
-        if (item) add([&](KrStarterPackBundleItem& entry) { entry.initializeItem(itemID, 1, item->specialStatus); });
+        if (item) add([&](KrStarterPackBundleItem& entry) { entry.initializeItem(itemID, 1, item->specialStatus + 1); });
     }
     if (pack().boostID > 0)
-        add([&](KrStarterPackBundleItem& entry) { entry.initializeItemBox(int32_t(pack().boostID), std::max(pack().boostAmount, 1u), 3); });
+        add([&](KrStarterPackBundleItem& entry) { entry.initializeItemBox(int32_t(pack().boostID), std::max(pack().boostAmount, 1u), 4); });
     for (const auto& [name, amount, rarity] : resources)
         if (amount > 0) add([&](KrStarterPackBundleItem& entry) { entry.initializeResource(name, amount, rarity); });
 

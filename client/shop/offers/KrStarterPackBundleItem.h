@@ -2,7 +2,8 @@
 
 #include "client/common/KrBaseClass.h"
 
-/// Something that a pack holds, and how much of it, in the light of its rarity.
+/// Something that a pack holds, and how much of it, in the light of its rarity. That counts from 1 here: 2 is rare, 5 mythical, and what is
+/// common has the light of the rare.
 class KrStarterPackBundleItem final : public KrBaseClass {
 public:
     static constexpr std::string_view RESOURCE_GOLD = "gold", RESOURCE_TOKENS = "tokens", RESOURCE_BATTLE_CREDITS = "battleCredits",
