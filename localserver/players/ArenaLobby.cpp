@@ -70,6 +70,12 @@ const WorldPlayer* ArenaLobby::findOpponent(const WorldPlayer& player) const {
     std::erase_if(candidates, [&](const WorldPlayer* candidate) {
         return !isOnline(*candidate, _server) || isBusy(candidate->id) || std::abs(candidate->strength() - strength) > most;
     });
+    // Somebody else than the last time, where there is anybody: that battle is remembered until the next one.
+    const auto isMetAgain = [&](const WorldPlayer* candidate) {
+        return std::ranges::any_of(_matches,
+                                   [&](const auto& match) { return match->hasPlayer(player.id) && match->hasPlayer(candidate->id); });
+    };
+    if (!std::ranges::all_of(candidates, isMetAgain)) std::erase_if(candidates, isMetAgain);
     return candidates.empty() ? nullptr : candidates[size_t(chance(std::min(int(candidates.size()), CANDIDATES)))];
 }
 

@@ -334,6 +334,19 @@ TEST_F(ArenaTest, nobodyIsMetWithoutMechs) {
     EXPECT_THAT(heard(rival, 10), Contains("KRV_LOBBY_CANNOT_SEARCH_FOR_ZELMORA_NOT_READY"));
 }
 
+TEST_F(ArenaTest, nobodyMeetsTheSameOpponentTwiceInARow) {
+    const auto isFighting = [&](const WorldPlayer& player) { return server->area<ArenaLobby>().isBusy(player.id); };
+    const WorldPlayer* last = nullptr;
+    for (int battle = 0; battle < 8; ++battle) {
+        ranger.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", Value::object({{"mechsPerPlayer", 1}}));
+        EXPECT_THAT(heard(ranger, 6), Contains("KRV_BATTLE_STARTING_BATTLE"));
+        const WorldPlayer& opponent = *std::ranges::find_if(madeUpPlayers(), isFighting);
+        EXPECT_NE(&opponent, last);
+        last = &opponent;
+        ranger.ask("KRV_BATTLE_SURRENDER");
+    }
+}
+
 TEST_F(ArenaTest, premiumPlayersEarnHalfAsMuchAgain) {
     account("ranger").profile().set("dPremium", loop.date() / 1000 + 60);
     const Value reward = predictWinReward(account("ranger"))["reward"];
