@@ -1,5 +1,6 @@
 #include "client/battle/controls/KrScreenBattleInterfaceBottom.h"
 
+#include "client/KrClient.h"
 #include "client/account/LoginData.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/KrMechBattleData.h"
@@ -126,6 +127,7 @@ void KrScreenBattleInterfaceBottom::createToolTips() {
 }
 
 void KrScreenBattleInterfaceBottom::displayToolTips(uint32_t playerID, const std::string& type, uint32_t equipmentID) {
+    screensM->clientPointer->ignoreNextLongPress(); // reading takes as long as it takes
     for (const auto& toolTip : _toolTips)
         if (toolTip) toolTip->displayToolTip(playerID, type, equipmentID);
 }
