@@ -296,6 +296,7 @@ void Mission::weaken(int32_t position) {
 }
 
 void Mission::battleWon(int32_t position) { _data.set("beaten", position); }
+int32_t Mission::beatenEnemy() const { return _data["beaten"].toInt(); }
 
 std::optional<Mission::Fight> Mission::endBattle(double battleID) {
     const Value battle = _data["battle"];

@@ -36,6 +36,7 @@ public:
     std::vector<BattleMech> enemysFighters(int32_t position);
     void weaken(int32_t position);                     ///< an enemy who stood near an explosion: he begins with fewer hit points
     void battleWon(int32_t position);                  ///< which may be cleared now
+    int32_t beatenEnemy() const;                       ///< who hasn't been cleared yet, or 0
     void setBattle(double battleID, int32_t position); ///< that the client fights from now on
     std::optional<Fight> endBattle(double battleID);   ///< which can be ended once; nothing for one that isn't fought
 

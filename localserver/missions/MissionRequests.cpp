@@ -31,7 +31,13 @@ void tellMission(ClientLink& client) {
     mission.measureMechs();
     client.send("KRV_MISSION_GET_DATA", Value::object({{"missionData", mission.record()}}));
 }
-void tellMission(ClientLink& client, const Value&) { tellMission(client); }
+
+/// Who comes back after a battle finds its enemy gone, also when the link was lost before his fall was reported.
+void getMission(ClientLink& client, const Value&) {
+    Mission mission(*client.account);
+    if (const int32_t position = mission.beatenEnemy(); mission.clear(position)) mission.collect(mission.contentOf(position));
+    tellMission(client);
+}
 
 /// For requests within a mission.
 template<void act(ClientLink& client, Mission& mission, const Value& request)> void inMission(ClientLink& client, const Value& request) {
@@ -274,7 +280,7 @@ void abort(ClientLink& client, Mission& mission, const Value&) {
 }
 
 const RequestArea MISSIONS({{"KRV_MISSION_CREATE", createMission},
-                            {"KRV_MISSION_GET_DATA", tellMission},
+                            {"KRV_MISSION_GET_DATA", getMission},
                             {"KRV_MISSION_ADD_PROGRESS", inMission<addProgress>},
                             {"KRV_MISSION_EXPLOSIVE_CHAIN_PROGRESS", inMission<addExplosions>},
                             {"KRV_MISSION_USE_UPGRADE", inMission<useUpgrade>},

@@ -23,10 +23,12 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/link/KrRemoteManager.h"
+#include "client/link/OpenRequests.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/mech/view/MechTeases.h"
 #include "client/missions/KrMissionMechStats.h"
 #include "client/missions/MissionNotes.h"
+#include "client/missions/UnheardVictory.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNotes.h"
@@ -98,7 +100,11 @@ void BattleEnd::finishBattleVSComputer() {
     sendResult();
 }
 
-void BattleEnd::sendResult() { remoteM->battle->lobby_finishBattleVSComputer(reportForServer()); }
+void BattleEnd::sendResult() {
+    remoteM->battle->lobby_finishBattleVSComputer(reportForServer());
+    const bool isVictory = isWon() && state().battleType == Campaign::BATTLE_TYPE_MISSION;
+    if (isVictory) UnheardVictory::keep(remoteM->openRequests->asked("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER"));
+}
 
 ComputerBattleReport BattleEnd::reportForServer() const {
     const ComputerBattles& battles = *dataM->computerBattles;

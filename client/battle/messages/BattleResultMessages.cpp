@@ -11,6 +11,7 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/link/MessageHandlers.h"
+#include "client/missions/UnheardVictory.h"
 #include "client/rewards/Rewards.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNavigation.h"
@@ -116,8 +117,10 @@ void surrendered(const Value& message) {
     data().battleResults->handleResultForFinishBattleVSComputer(result);
 }
 
-/// A report that the server refuses brings nothing, but it ends the battle like the others.
+/// A report that the server refuses brings nothing, but it ends the battle like the others. What it hears later is seen in the mission.
 void finishedVSComputer(const Value& message) {
+    UnheardVictory::heard();
+    if (!isBattleOpened() && !message["playerQuit"].toBool()) return;
     if (message["pvpWinningRewardPrediction"].isObject())
         data().pvpWinningRewardPredictionData->updateData(message["pvpWinningRewardPrediction"]);
     data().battleResults->handleResultForFinishBattleVSComputer(readComputerBattleResult(message));

@@ -248,6 +248,19 @@ TEST_F(MissionsTest, goesOnAfterTheServerHasStartedAgain) {
     EXPECT_EQ(profile("missionID"), 0);
 }
 
+TEST_F(MissionsTest, whoComesBackAfterAVictoryFindsTheEnemyGone) {
+    const int32_t position = firstEnemy(create(0));
+    const Value report = fight(position);
+    enter(game, "ranger"); // the link was dead before the report was heard
+    EXPECT_TRUE(isBelieved(report));
+    for (int visit = 0; visit < 2; ++visit) {
+        game.ask("KRV_MISSION_GET_DATA");
+        const Value& mission = game.answers.at(0)["missionData"];
+        EXPECT_EQ(mission["progress"], Value::list({position}));
+        EXPECT_EQ(mission["gold"], account()->mission["contents"][std::to_string(position)]["gold"]) << "it pays once";
+    }
+}
+
 TEST_F(MissionsTest, isEnteredByWhoMayAndHasFuel) {
     EXPECT_TRUE(create(43).isAbsent()) << "the way isn't open yet";
     EXPECT_TRUE(create(7).isAbsent()) << "a box";
