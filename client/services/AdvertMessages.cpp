@@ -10,6 +10,7 @@
 #include "client/rewards/PremiumRewards.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/services/AdvertSettings.h"
+#include "client/services/Adverts.h"
 #include "client/shop/KrShopManager.h"
 
 namespace {
@@ -17,6 +18,7 @@ KrDataManager& data() { return *KrDataManager::gi(); }
 KrScreensManager& screens() { return *KrScreensManager::gi(); }
 
 void videoWatched(const Value& message) {
+    data().adverts->rewardAnswered();
     screens().removeScreen(SCR_CONFIRMATION);
     const auto reward = make<KrRewardData>(message["reward"]);
     const auto given = KrRemoteManager::gi()->socketM->premiumRewards->applyRewardPremium(*reward);
@@ -33,6 +35,7 @@ void videoWatched(const Value& message) {
 void addAdvertMessages(MessageHandlers& on) {
     on.answer("KRV_REWARD_VIDEO_WATCHED", videoWatched);
     on.answer("KRV_REWARDED_VIDEO_NO_REWARD_AVAILABLE", {"KRV_REWARD_VIDEO_WATCHED"}, [](const Value&) {
+        data().adverts->rewardAnswered();
         screens().screenConfirmation()->displayQuestionOrNotification("rewardVideosComeBackLater");
         KrPubSub::pub(MESSAGE_REWARDED_VIDEO_FAILED);
     });

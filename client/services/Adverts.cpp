@@ -13,6 +13,7 @@
 #include "client/game/LocalStores.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/link/OpenRequests.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/services/AdvertSettings.h"
 #include "client/services/KrAdsManager.h"
@@ -25,7 +26,7 @@
 
 namespace {
 constexpr int32_t ADVERTS_FROM_LEVEL = 5;
-constexpr std::string_view PLACEMENT_WITHOUT_VIDEOS = "Mission_Complete_Coins";
+constexpr std::string_view PLACEMENT_WITHOUT_VIDEOS = "Mission_Complete_Coins", REWARD_REQUEST = "KRV_REWARD_VIDEO_WATCHED";
 
 /// Those who have paid see none.
 bool isForAdverts(const KrDataManager& data) {
@@ -54,7 +55,8 @@ struct Adverts::State {
     bool isShowing = false;
     bool isWaiting = false;                                     // an interstitial
     double lastTime = -std::numeric_limits<double>::infinity(); // of an interstitial
-    uint32_t owedTo = 0;                                        // the player who gets the reward of a video: the link was lost meanwhile
+    uint32_t owedTo = 0;                                        // the player who gets the reward of a video, until the server answers
+    uint32_t videosPaid = 0;                                    // to that player today, before this one
 };
 
 Adverts::Adverts() : _state(std::make_unique<State>()) {}
@@ -65,9 +67,15 @@ void Adverts::forgetPlayer() {
     _state->isWaiting = false;
 }
 
+/// Once more at most. The server may have paid, with its answer lost.
 void Adverts::newPlayerData() {
-    if (const uint32_t player = std::exchange(_state->owedTo, 0); player > 0 && player == dataM->loginData->userID) askForReward();
+    if (_state->owedTo == 0 || remoteM->openRequests->isOpen(REWARD_REQUEST)) return;
+    const bool isOwed = _state->owedTo == dataM->loginData->userID && dataM->advertSettings->rewardVideosSeen.today() <= _state->videosPaid;
+    _state->owedTo = 0;
+    if (isOwed) askForReward();
 }
+
+void Adverts::rewardAnswered() { _state->owedTo = 0; }
 
 bool Adverts::isShowingAdvertisement() const { return _state->isShowing; }
 
@@ -132,6 +140,11 @@ void Adverts::endVideo() {
     _state->isShowing = false;
 }
 
+void Adverts::oweReward() {
+    _state->owedTo = dataM->loginData->userID;
+    _state->videosPaid = dataM->advertSettings->rewardVideosSeen.today();
+}
+
 void Adverts::askForReward() {
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     remoteM->socketM->shop->rewardVideoWatched(rewardedVideo_placement);
@@ -141,6 +154,7 @@ void Adverts::videoRewarded() {
     endVideo();
     KrAdsManager::gi()->off(IKrAdsManager::ON_REWARDED_VIDEO_AD_REWARDED, this, &Adverts::videoRewarded);
     if (loginM->isConnected()) {
+        oweReward();
         askForReward();
     } else if (dataM->player1PlayerID == KrDataManager::LOCAL_PLAYER_ID) {
         const uint32_t gold = dataM->advertSettings->supersonic_rewardedVideosMobile_gold;
@@ -148,7 +162,7 @@ void Adverts::videoRewarded() {
         dataM->localStores->saveGuestData("onUserRewardedForWatchingVideo");
         screensM->screenConfirmation()->displayQuestionOrNotification("rewardVideosGotGold", gold);
     } else {
-        _state->owedTo = dataM->loginData->userID;
+        oweReward();
     }
 }
 

@@ -10,7 +10,7 @@ public:
     Adverts();
     ~Adverts() override;
     void forgetPlayer() override;
-    void newPlayerData() override; ///< what was watched without a link is paid now
+    void newPlayerData() override; ///< what was watched and never paid is asked for again
 
     bool isShowingAdvertisement() const;
 
@@ -25,6 +25,7 @@ public:
     std::string rewardedVideo_placement; ///< of the video on offer
     bool isRewardedVideoAvailable(std::string_view placement, bool refusePremium = true) const;
     void showRewardedVideo(std::string_view placement);
+    void rewardAnswered(); ///< given, or there is none
 
 private:
     void interstitialCompleted();
@@ -32,6 +33,7 @@ private:
     void videoFailed();
     void videoClosed();
     void endVideo();
+    void oweReward();
     void askForReward();
 
     struct State;

@@ -3,6 +3,7 @@
 #include "client/battle/PlayerBattles.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/link/OpenRequests.h"
 #include "client/quests/KrQuestsManager.h"
 #include "client/services/AdvertSettings.h"
 #include "client/services/KrAdsManager.h"
@@ -203,6 +204,11 @@ TEST_F(AdvertsTest, payAlsoWhenTheirRewardComesLateOrWithoutALink) {
     offer->call("watchVideoClickedSub");
     for (const char* report : {VIDEO_CLOSED, VIDEO_REWARDED}) network->dispatch(report);
     EXPECT_TRUE(hasAsked());
+    for (const bool isFirst : {true, false}) {
+        KrRemoteManager::gi()->openRequests->linkEnded(); // which was perhaps dead before
+        data.adverts->newPlayerData();
+        EXPECT_EQ(hasAsked(), isFirst);
+    }
     offer->call("watchVideoClickedSub");
     loseLink();
     network->dispatch(VIDEO_REWARDED);
