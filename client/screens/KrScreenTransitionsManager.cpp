@@ -5,10 +5,13 @@
 #include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/KrPlayerItemData.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/OpenRequests.h"
+#include "client/mech/KrMechStructure.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
@@ -50,8 +53,23 @@ constexpr GameArea REPLAYS{.screen = SCR_REPLAYS};
 constexpr GameArea NEWS{.screen = SCR_NEWS};
 constexpr GameArea RANKING_LIST{.screen = SCR_RANKING_LIST, .hasOrigin = true};
 
-constexpr std::string_view MECHS_ORDER = "KRV_INVENTORY_CHANGE_MECHS_ORDER";
+constexpr std::string_view MECHS = "KRV_INVENTORY_UPDATE_MECHS", MECHS_ORDER = "KRV_INVENTORY_CHANGE_MECHS_ORDER";
 constexpr double LONGEST_WAIT_FOR_SAVING = 5; // seconds
+
+/// What of it the player still has, and nothing else.
+void mountAgain(KrDataManager& data, const std::vector<MountedItem>& mechs) {
+    KrPlayerData& player = *data.myPlayerData();
+    for (const auto& item : player.items) {
+        const auto place = std::ranges::find(mechs, item->playerItemID, &MountedItem::playerItemID);
+        item->resetEquippedData();
+        if (place == mechs.end()) continue;
+        item->equipped = place->equipped;
+        item->setSlotName(place->slotName);
+    }
+    for (uint32_t mechID = 1; mechID < player.mechStructures.size(); ++mechID)
+        if (player.mechStructures[mechID]) data.playerMechs->updateMechStructure(data.player1PlayerID, mechID);
+    player.updateMechsWeight();
+}
 
 /// Where a starter pack leads back to.
 constexpr std::pair<std::string_view, std::string_view> WAYS_BACK_FROM_OFFER[]{
@@ -96,15 +114,24 @@ void KrScreenTransitionsManager::saveChanges() {
 /// Whatever happens, the player must not be kept where he is.
 void KrScreenTransitionsManager::sendChanges() {
     guarded([this] {
-        if (const auto items = std::exchange(mechItemsDataToSave, {})) {
+        const auto items = std::exchange(mechItemsDataToSave, {});
+        if (items) {
             _isSavingItems = true; // the answer may come at once
             remoteM->inventory->inventory_updateMechs(true, {}, *items, false, 1);
         }
         const auto order = std::exchange(mechOrderToSave, {});
-        if (!order.empty() && remoteM->useSocket()) {
+        if (!remoteM->useSocket() || (!items && order.empty())) return;
+        auto mechs = items ? *items : dataM->playerMechs->createPlayerItemsArr();
+        if (!order.empty()) {
             _isSavingOrder = true;
             remoteM->socketM->inventory->inventory_changeMechsOrder(order);
+            for (MountedItem& item : mechs) item.equipped = order.at(item.equipped);
         }
+        remoteM->openRequests->whenOver(order.empty() ? MECHS : MECHS_ORDER, this, [this, mechs] {
+            const bool isLost = !remoteM->socketM->isConnected(); // perhaps it was dead before the server heard of them
+            const bool hasLoggedOut = _currentArea.screen.empty();
+            if (isLost && !hasLoggedOut && !screensM->isScreenOpened(SCR_WORKSHOP)) mechItemsDataToSave = mechs;
+        });
     });
 }
 
@@ -119,9 +146,14 @@ void KrScreenTransitionsManager::onMechOrderSaved() {
     after(0, this, &KrScreenTransitionsManager::goOnWhenSaved);
 }
 
-/// An answer that got lost with the link isn't waited for on the next way. Who is on the way now goes on after the usual wait.
+/// An answer that got lost with the link isn't waited for on the next way. Who is on the way now goes on after the usual wait. Mechs that
+/// the server may not have heard of stay as they were built; an open workshop sees to that itself.
 void KrScreenTransitionsManager::newPlayerData() {
     if (!_journey) _isSavingItems = _isSavingOrder = false;
+    if (!mechItemsDataToSave || screensM->isScreenOpened(SCR_WORKSHOP)) return;
+    const auto mechs = *std::exchange(mechItemsDataToSave, {});
+    mountAgain(*dataM.get(), mechs);
+    remoteM->inventory->inventory_updateMechs(true, {}, dataM->playerMechs->createPlayerItemsArr(), false, 1); // once more at most
 }
 
 void KrScreenTransitionsManager::goOnWhenSaved() {
@@ -151,7 +183,7 @@ void KrScreenTransitionsManager::changeServer() {
 }
 
 bool KrScreenTransitionsManager::areMechsOpen() const {
-    return remoteM->openRequests->isOpen("KRV_INVENTORY_UPDATE_MECHS") || remoteM->openRequests->isOpen(MECHS_ORDER);
+    return remoteM->openRequests->isOpen(MECHS) || remoteM->openRequests->isOpen(MECHS_ORDER);
 }
 
 void KrScreenTransitionsManager::onSettingsUpdateComplete() { changeArea(); }
