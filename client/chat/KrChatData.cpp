@@ -87,6 +87,7 @@ void KrChatData::forgetPlayer() {
     blockedBattleInvitations.clear();
     clanInvitations.clear();
     _missedAlerts.clear();
+    _lineOnItsWay.clear();
     goToClanChat = false;
     goToSpecificPlayerChatPlayerID = goToInspectPlayerID = 0;
 }
@@ -102,6 +103,8 @@ void KrChatData::newPlayerData() {
                         [this] { std::erase_if(clanInvitations, [](const auto& invitation) { return invitation.second.isOfLastLink; }); });
     if (!dataM->myProfile()->clan->isInClan()) leaveClanChannel();
     if (miniChat()) enterChat(currentChannelPlayerID);
+    const std::string unheard = std::exchange(_lineOnItsWay, {}); // the link may have been dead for a while
+    if (KrChatInterface* const view = openChat(); view && _itsChannel == currentChannelPlayerID) view->giveBack(unheard);
 }
 
 // Channels.
@@ -151,6 +154,8 @@ void KrChatData::exitChat() {
 
 bool KrChatData::sendMessage(std::string_view text) {
     if (text.empty() || sendMessageCooldown > 0 || TextUtils::doesStringOnlyContainsSpaces(text)) return false;
+    _lineOnItsWay = text;
+    _itsChannel = currentChannelPlayerID;
     remoteM->socketM->chat->lobby_chatToAll(text, currentChannelPlayerID);
     return true;
 }
@@ -188,6 +193,7 @@ void KrChatData::setMessageRowsInLog(uint32_t channelID, uint32_t slot, uint32_t
 
 void KrChatData::addMessage(Line line, bool showAlerts) {
     const uint32_t user = dataM->loginData->userID, subject = subjectOfLine(line);
+    if (subject == user) _lineOnItsWay.clear();
     if (line.type == MSG_TYPE_WINNING_WALL) return showOnWinningWall(line);
     if (subject != user) {
         line.name = TextChanges::getCensoredString(line.name);

@@ -201,6 +201,8 @@ private:
 
     std::vector<Channel> _channels;
     std::map<uint32_t, Log> _log;
+    std::string _lineOnItsWay; // until it comes back
+    uint32_t _itsChannel = 0;
     std::vector<LobbyAlert> _missedAlerts;
     uint64_t _forgetting = 0; // invitations that the server has not repeated
     Player _playerAfterBattle;

@@ -198,6 +198,12 @@ void KrChatInterface::chatMessageSent() {
     disableAllButtons();
 }
 
+void KrChatInterface::giveBack(std::string_view text) {
+    if (txtChatInput.length() > 0) return;
+    txtChatInput.setText(text);
+    _lastChatInputLength = size_t(txtChatInput.length());
+}
+
 void KrChatInterface::setStageFocusOnChatInput() {
     if (Stage* display = stage(); display && display->focus() != &txtChatInput) display->setFocus(&txtChatInput);
 }

@@ -40,7 +40,8 @@ public:
 
     // Writing.
     void sendToCurrentChannel(std::string text);
-    void chatMessageSent(); ///< begins the pause before the next one
+    void chatMessageSent();               ///< begins the pause before the next one
+    void giveBack(std::string_view text); ///< unless something else is typed already
     void setStageFocusOnChatInput();
 
 private:

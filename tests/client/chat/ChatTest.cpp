@@ -141,6 +141,28 @@ TEST_F(Chat, afterALostLinkTheConversationGoesOn) {
     EXPECT_EQ(sent[0]["toPlayerID"], MARLA);
 }
 
+/// The link may have been dead for a while.
+TEST_F(Chat, aLineThatNobodyHasHeardIsThereToBeSentAgain) {
+    openRoom();
+    TextField& input = *view().find<TextField>("txtChatInput");
+    view().sendToCurrentChannel("heard");
+    say(OWN, 0, "heard");
+    chat.newPlayerData();
+    EXPECT_EQ(input.text(), "");
+    chat.sendMessageCooldown = 0;
+    view().sendToCurrentChannel("unheard");
+    EXPECT_EQ(input.text(), "");
+    chat.newPlayerData();
+    input.type("!");
+    EXPECT_EQ(input.text(), "unheard!");
+
+    chat.sendMessageCooldown = 0;
+    chat.currentChannelPlayerID = CLAN;
+    view().sendToCurrentChannel("secret");
+    chat.newPlayerData(); // thrown out meanwhile
+    EXPECT_EQ(input.text(), "") << "everybody would read it";
+}
+
 TEST_F(Chat, aBanMayHaveEndedWhenThePlayerIsBack) {
     openRoom();
     tell("KRV_CHAT_YOU_ARE_BLOCKED", Value::object());
