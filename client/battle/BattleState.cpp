@@ -3,6 +3,7 @@
 #include "client/arena/InspectionNotes.h"
 #include "client/battle/BattleRequests.h"
 #include "client/battle/replays/KrReplayData.h"
+#include "client/battle/results/UnheardReport.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/chat/KrChatData.h"
 #include "client/game/KrDataManager.h"
@@ -23,9 +24,12 @@ void BattleState::forgetPlayer() {
     battle_syncData = Value::object();
 }
 
-/// An invitation that hasn't led into a battle yet has ended with the last link, and the next battle comes from elsewhere.
+/// An invitation that hasn't led into a battle yet has ended with the last link, and the next battle comes from elsewhere. What the last
+/// one has brought may still have to be told.
 void BattleState::newPlayerData() {
-    if (!screensM->screenNavigation->isBattleOpened()) battle_inBattleInvitation = false;
+    if (screensM->screenNavigation->isBattleOpened()) return;
+    battle_inBattleInvitation = false;
+    UnheardReport::tellAgain();
 }
 
 // The mirrored field.

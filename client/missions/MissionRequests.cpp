@@ -1,7 +1,6 @@
 #include "client/missions/MissionRequests.h"
 
 #include "client/missions/KrMissionMechStats.h"
-#include "client/missions/UnheardVictory.h"
 
 void MissionRequests::mission_create(uint32_t storyID, uint32_t difficulty, uint32_t themeID, uint32_t missionSlot, uint32_t mode,
                                      bool isRaid) {
@@ -15,11 +14,7 @@ void MissionRequests::mission_create(uint32_t storyID, uint32_t difficulty, uint
 }
 
 void MissionRequests::raid_create() { sendObjectToSocket("KRV_MISSION_CREATE", {{"isRaid", true}}); }
-
-void MissionRequests::mission_getData() {
-    UnheardVictory::tellAgain();
-    sendObjectToSocket("KRV_MISSION_GET_DATA");
-}
+void MissionRequests::mission_getData() { sendObjectToSocket("KRV_MISSION_GET_DATA"); }
 
 void MissionRequests::mission_addProgress(int32_t position, const std::vector<Ref<KrMissionMechStats>>& mechsStats) {
     Value list = Value::list();

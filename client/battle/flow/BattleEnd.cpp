@@ -12,6 +12,7 @@
 #include "client/battle/flow/BattleLeaving.h"
 #include "client/battle/flow/BattleMission.h"
 #include "client/battle/flow/BattleTurns.h"
+#include "client/battle/results/UnheardReport.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/KrWorldMapLocationData.h"
 #include "client/campaign/PlayerCampaign.h"
@@ -28,7 +29,6 @@
 #include "client/mech/view/MechTeases.h"
 #include "client/missions/KrMissionMechStats.h"
 #include "client/missions/MissionNotes.h"
-#include "client/missions/UnheardVictory.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNotes.h"
@@ -102,8 +102,10 @@ void BattleEnd::finishBattleVSComputer() {
 
 void BattleEnd::sendResult() {
     remoteM->battle->lobby_finishBattleVSComputer(reportForServer());
-    const bool isVictory = isWon() && state().battleType == Campaign::BATTLE_TYPE_MISSION;
-    if (isVictory) UnheardVictory::keep(remoteM->openRequests->asked("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER"));
+    const bool mustBeHeard = state().battleType == Campaign::BATTLE_TYPE_MISSION
+                                 ? isWon()
+                                 : isFightingClanBoss() && battleResult != BattleState::BATTLE_RESULT_PLAYER_QUIT;
+    if (mustBeHeard) UnheardReport::keep(remoteM->openRequests->asked("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER"));
 }
 
 ComputerBattleReport BattleEnd::reportForServer() const {

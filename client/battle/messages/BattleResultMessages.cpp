@@ -6,12 +6,12 @@
 #include "client/battle/replays/Replays.h"
 #include "client/battle/results/BattleResults.h"
 #include "client/battle/results/KrBattleResultData.h"
+#include "client/battle/results/UnheardReport.h"
 #include "client/clans/PlayerClan.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/link/MessageHandlers.h"
-#include "client/missions/UnheardVictory.h"
 #include "client/rewards/Rewards.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNavigation.h"
@@ -117,10 +117,14 @@ void surrendered(const Value& message) {
     data().battleResults->handleResultForFinishBattleVSComputer(result);
 }
 
-/// A report that the server refuses brings nothing, but it ends the battle like the others. What it hears later is seen in the mission.
+/// A report that the server refuses brings nothing, but it ends the battle like the others. What it hears after the next login is seen in
+/// the mission, or on the clan's page.
 void finishedVSComputer(const Value& message) {
-    UnheardVictory::heard();
-    if (!isBattleOpened() && !message["playerQuit"].toBool()) return;
+    UnheardReport::heard();
+    if (!isBattleOpened() && !message["playerQuit"].toBool()) {
+        if (message["clanData"].isObject()) onlinePlayer().clan->updateClanData(message["clanData"]);
+        return;
+    }
     if (message["pvpWinningRewardPrediction"].isObject())
         data().pvpWinningRewardPredictionData->updateData(message["pvpWinningRewardPrediction"]);
     data().battleResults->handleResultForFinishBattleVSComputer(readComputerBattleResult(message));

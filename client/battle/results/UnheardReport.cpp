@@ -1,4 +1,4 @@
-#include "client/missions/UnheardVictory.h"
+#include "client/battle/results/UnheardReport.h"
 
 #include "client/game/KrDataManager.h"
 #include "client/game/LocalStores.h"
@@ -10,10 +10,10 @@ constexpr std::string_view REPORT = "victory";
 LocalStores& stores() { return *KrDataManager::gi()->localStores; }
 }
 
-void UnheardVictory::keep(const Value& report) { stores().setUnseen(REPORT, report); }
+void UnheardReport::keep(const Value& report) { stores().setUnseen(REPORT, report); }
 
 /// Once: who loses the link by it must get into the game.
-void UnheardVictory::tellAgain() {
+void UnheardReport::tellAgain() {
     KrSocketManager& link = *KrRemoteManager::gi()->socketM;
     const Value report = stores().unseen(REPORT);
     if (!report.isObject() || !link.isConnected()) return;
@@ -21,4 +21,4 @@ void UnheardVictory::tellAgain() {
     link.send(report);
 }
 
-void UnheardVictory::heard() { stores().setUnseen(REPORT, nullptr); }
+void UnheardReport::heard() { stores().setUnseen(REPORT, nullptr); }
