@@ -327,6 +327,24 @@ void KrChatData::forgetMissed(uint32_t channelID) {
     });
 }
 
+/// Those that came while no chat was open lie in the first channel, which not everybody finds open.
+void KrChatData::moveInvitationsToCurrentChannel() {
+    Log &first = _log[0], &shown = _log[currentChannelPlayerID];
+    if (&first == &shown) return;
+    const auto isAnswered = [this](const auto& line) {
+        if (line->type == MSG_TYPE_BATTLE_INVITATION) return !battleInvitations.contains(line->specialPlayerID);
+        return line->type != MSG_TYPE_CLAN_INVITATION || !clanInvitations.contains(line->clanID);
+    };
+    const auto open = std::stable_partition(first.begin(), first.end(), isAnswered);
+    shown.insert(shown.end(), open, first.end());
+    first.erase(open, first.end());
+    for (const auto& [channelID, lines] : _log)
+        for (uint32_t slot = 0; slot < lines.size(); ++slot) {
+            lines[slot]->slot = slot;
+            lines[slot]->channelID = channelID;
+        }
+}
+
 void KrChatData::tellMissedInRoom() {
     using Alert = KrMultiplayerLadderChatAlert;
     for (LobbyAlert& alert : _missedAlerts) {

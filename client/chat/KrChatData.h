@@ -150,6 +150,7 @@ public:
     void clan_addInvitation(uint32_t clanID, std::string_view clanName, uint32_t leaderID, std::string_view leaderName);
     void clan_removeInvitation(uint32_t clanID) { clanInvitations.erase(clanID); }
     void showInvitationsOf(uint32_t playerID); ///< when the menu is open on that player
+    void moveInvitationsToCurrentChannel();    ///< those without an answer, for whoever comes into the chat room
 
     /// What the arena's lobby shows as a bubble.
     struct LobbyAlert {

@@ -94,6 +94,7 @@ void Room::refreshScreen() {
     languageUpdate();
     chat.enterChat(chat.currentChannelPlayerID);
     onlinePlayers.show(chat.currentChannelPlayerID == CLAN);
+    chat.moveInvitationsToCurrentChannel();
     chatInterface.initialize({this, &Room::inspectLine}, {this, &Room::sendChatMessage});
     showCurrentChannel();
     refreshPlayersInLobbyText();

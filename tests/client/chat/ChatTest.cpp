@@ -297,6 +297,19 @@ TEST_F(Chat, whoLeavesTheClanLeavesItsChannel) {
     EXPECT_EQ(pending("Clan"), "no such row");
 }
 
+/// As for everybody whose room doesn't open with the English channel.
+TEST_F(Chat, invitationsThatWaitAreReadInTheChannelThatOpens) {
+    constexpr uint32_t GERMAN = 1, IRON_WOLVES = 3;
+    chat.battleInvitation_add(MARLA, "Marla", 30, 0, 2);
+    chat.battleInvitation_add(BRAKK, "Brakk", 30, 0, 1);
+    chat.battleInvitation_remove(BRAKK);
+    chat.clan_addInvitation(IRON_WOLVES, "Iron Wolves", BRAKK, "Brakk");
+    openRoom(GERMAN);
+    EXPECT_THAT(history(), AllOf(HasSubstr("Marla invites you to a 2V2 battle!"), HasSubstr("join the clan Iron Wolves!")));
+    EXPECT_EQ(std::ranges::count(history(), '\n'), 2);
+    EXPECT_EQ(chat.log(0).size(), 1u) << "what has been answered";
+}
+
 TEST_F(Chat, whoHasLeftIsNotListed) {
     const auto player = [](uint32_t id, uint32_t progress) {
         return Value::object({{"playerID", id}, {"playerName", "P"}, {"ladderProgress", progress}});
