@@ -8,6 +8,7 @@
 #include "client/link/KrSocketManager.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/missions/MissionRequests.h"
+#include "client/quests/KrQuestsManager.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/services/KrNotificationsManager.h"
 #include "client/texts/TextChanges.h"
@@ -57,6 +58,10 @@ bool KrRaidData::areRaidsEnabled() const {
     return !KrTutorialManager::gi()->isTutorialActive() && KrDataManager::gi()->getGeneralSetting("raidEnabled", 0) == 1;
 }
 uint32_t KrRaidData::raidDaysLeft() const { return areRaidsEnabled() ? DAY_OF_REST - std::min(day, DAY_OF_REST) : 0; }
+int32_t KrRaidData::secondsToNextMission() const {
+    constexpr int32_t SECONDS_OF_A_DAY = 86'400;
+    return KrDataManager::gi()->questsManager->dailyQuestsSecLeft() + (raidDaysLeft() == 1 ? SECONDS_OF_A_DAY : 0);
+}
 
 bool KrRaidData::isInProgress(std::string_view status) { return is(status, FIRST_RUN) || is(status, ANOTHER_RUN); }
 bool KrRaidData::isRaidInProgress() const { return areRaidsEnabled() && isInProgress(missionStatus); }

@@ -51,6 +51,7 @@ public:
 
     bool areRaidsEnabled() const;
     uint32_t raidDaysLeft() const;
+    int32_t secondsToNextMission() const; ///< a day more if the raid rests in between
     bool isRaidInProgress() const;
     static bool isInProgress(std::string_view missionStatus);
     bool hasPendingReward() const;

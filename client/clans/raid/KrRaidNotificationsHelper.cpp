@@ -2,7 +2,6 @@
 
 #include "client/clans/raid/KrRaidData.h"
 #include "client/game/KrDataManager.h"
-#include "client/quests/KrQuestsManager.h"
 #include "client/services/KrNotificationsManager.h"
 #include "client/texts/KrLanguageManager.h"
 
@@ -14,7 +13,7 @@ void KrRaidNotificationsHelper::updateLocalNotifications(KrNotificationsManager&
     constexpr double SECONDS_OF_A_DAY = 86'400;
     const KrRaidData& raid = *KrDataManager::gi()->raidData;
     if (raid.raidDaysLeft() == 0 || !raid.didCompleteCurrentLevelRaid()) return;
-    const int32_t seconds = KrDataManager::gi()->questsManager->dailyQuestsSecLeft();
+    const int32_t seconds = raid.secondsToNextMission();
     if (seconds <= 0) return notifications.cancelLocalNotification(NOTIFICATION_ID_NEXT_RAID_AVAILABLE);
     notifications.scheduleLocalNotification(make<KrNotificationData>(NOTIFICATION_ID_NEXT_RAID_AVAILABLE, seconds / SECONDS_OF_A_DAY,
                                                                      KrLanguageManager::gi()->getText("notifications_nextRaidAvailable")));

@@ -129,8 +129,9 @@ void Screen::showTier() {
 }
 
 void Screen::showTimeLeft() {
-    updateTextAndFormat(txtTimeLeftTitle, getScreenText(raid().missionStatus == WON ? "nextRaid" : "timeLeft"));
-    mcTimer.initialize(countdown(dataM->questsManager->dailyQuestsSecLeft()));
+    const bool isWon = raid().missionStatus == WON;
+    updateTextAndFormat(txtTimeLeftTitle, getScreenText(isWon ? "nextRaid" : "timeLeft"));
+    mcTimer.initialize(countdown(isWon ? raid().secondsToNextMission() : dataM->questsManager->dailyQuestsSecLeft()));
 }
 
 /// All but the last kind have the raid's colour.

@@ -31,6 +31,16 @@ TEST_F(KrRaidDataTest, countsEnemiesByTheirGroups) {
     EXPECT_EQ(data.raidDaysLeft(), 2u);
 }
 
+TEST_F(KrRaidDataTest, promisesNoMissionForTheDayOfRest) {
+    constexpr int32_t SECONDS_OF_A_DAY = 86'400;
+    game.data.questsManager = make<KrQuestsManager>();
+    const int32_t restOfDay = game.data.questsManager->dailyQuestsSecLeft();
+    data.updateRaidData(raid());
+    EXPECT_EQ(data.secondsToNextMission(), restOfDay);
+    data.updateRaidData(raid({{"raidDay", 5}}));
+    EXPECT_EQ(data.secondsToNextMission(), restOfDay + SECONDS_OF_A_DAY);
+}
+
 TEST_F(KrRaidDataTest, takesWhatAMissionBringsWhenItsMapIsLeft) {
     data.updateRaidData(raid());
     data.missionBegins();
