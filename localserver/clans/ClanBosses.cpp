@@ -101,7 +101,10 @@ void ClanBosses::refresh() {
 void ClanBosses::refresh(const Clan& clan) {
     const bool isPresent = clan.boss && isHere() && clan.boss->start == start();
     if (isPresent) return;
-    if (clan.boss && !clan.boss->isPaid) pay(_server.area<Clans>().change(clan.id));
+    if (clan.boss && !clan.boss->isPaid) {
+        while (!_othersWait && playForOne(clan)) continue; // what made-up members have done while nobody was here counts
+        pay(_server.area<Clans>().change(clan.id));
+    }
     if (isHere() && hasPeople(clan)) arrive(_server.area<Clans>().change(clan.id));
 }
 
@@ -372,8 +375,8 @@ void ClanBosses::goOn() {
 bool ClanBosses::playForOne(const Clan& clan) {
     if (!clan.boss || clan.boss->hitPoints == 0) return false;
     const bool isOpen = clan.boss->isOpen();
-    const double came = start() * SECONDS_OF_A_DAY;
-    std::pair<double, uint32_t> next{worldTime(), 0};
+    const double came = clan.boss->start * SECONDS_OF_A_DAY, goes = came + activeDays() * SECONDS_OF_A_DAY;
+    std::pair<double, uint32_t> next{std::min(worldTime(), goes), 0};
     for (const Clan::Member& member : clan.members) {
         const ClanBoss::Member done = clan.boss->member(member.playerID);
         const double since = std::max({came, isOpen ? clan.boss->openSince : came, member.since});

@@ -30,6 +30,11 @@ struct ClanBossTest : ServerTest {
     ~ClanBossTest() override { setChance({}); }
 
     Clan& clan() { return server->area<Clans>().change(clanID); }
+    void letMadeUpPlayersJoin() {
+        server->act("join", [&] {
+            for (const WorldPlayer& player : madeUpPlayers()) server->area<Clans>().ask(player.id, clanID); // until it is full
+        });
+    }
     int32_t damageOf(std::string_view name) { return clan().boss->member(account(name).id).damage; }
 
     std::string_view start(bool isOnServer = false) {
@@ -223,9 +228,7 @@ TEST_F(ClanBossTest, waitsForTicketsFromMissions) {
 }
 
 TEST_F(ClanBossTest, isFoughtByMadeUpMembersToo) {
-    server->act("join", [&] {
-        for (const WorldPlayer& player : madeUpPlayers()) server->area<Clans>().ask(player.id, clanID); // until it is full
-    });
+    letMadeUpPlayersJoin();
     loop.advance(A_DAY / 2);
     Link next(loop, server->gamePort());
     enter(next, "ranger");
@@ -235,4 +238,16 @@ TEST_F(ClanBossTest, isFoughtByMadeUpMembersToo) {
     for (const auto& [id, member] : clan().boss->members) dealt += member.damage;
     EXPECT_GT(dealt, 0);
     EXPECT_EQ(clan().boss->hitPoints, clan().boss->hitPointsMax - dealt);
+}
+
+TEST_F(ClanBossTest, isFoughtToItsEndAlsoWhileNobodyIsThere) {
+    letMadeUpPlayersJoin();
+    const double start = clan().boss->start;
+    loop.advance(5 * A_DAY);
+    ASSERT_EQ(clan().boss->start, start);
+    ASSERT_TRUE(clan().boss->isPaid);
+    int32_t battles = 0;
+    for (const auto& [id, member] : clan().boss->members) battles += member.battles;
+    const auto madeUpMembers = int32_t(clan().members.size()) - 2;
+    EXPECT_TRUE(battles >= madeUpMembers * 5 || clan().boss->hitPoints == 0) << battles;
 }
