@@ -47,6 +47,13 @@ bool isMissionRecommended() {
     return slot > -1;
 }
 
+/// The greeting or a gift has just closed, and the title picture would flash up between its shade and the dark.
+void stayInShade() {
+    constexpr double SHADE = 0.75;
+    const auto cover = KrScreensManager::gi()->screenBlack();
+    cover->setAlpha(std::max(cover->alpha(), SHADE));
+}
+
 void allowNewPlayers(bool allow) {
     const auto choice = KrScreensManager::gi()->getScreen(SCR_WELCOME_NEW_EXISITNG);
     auto* button = choice ? dynamic_cast<KrButton*>(choice->getMember("btnNewPlayer")) : nullptr;
@@ -98,6 +105,7 @@ void KrScreenWelcomeBackground::goTo(std::string_view location) {
 
 void KrScreenWelcomeBackground::underCover(void (KrScreenWelcomeBackground::*proceed)()) {
     screensM->screenBlack()->activateBlackScreen(whileOpen(proceed));
+    stayInShade();
 }
 
 /// A logout or a lost link may have led back to the login meanwhile: the way on isn't this screen's any more.
@@ -150,6 +158,7 @@ void KrScreenWelcomeBackground::gotOnlineMissionData() {
         screensM->screenBlack()->activateBlackScreen({}, true, proceed);
     else
         screensM->screenBlack()->activateBlackScreen(proceed);
+    stayInShade();
 }
 
 /// The server knows of no such mission: the player goes on to what comes next.

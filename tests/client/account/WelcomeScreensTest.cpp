@@ -92,6 +92,7 @@ TEST_F(WelcomeScreens, leadThroughTheGiftsToTheRunningMission) {
     tellWelcome("welcomeBackHandlerSub");
     EXPECT_EQ(screens.screenConfirmation()->getQuestionOrNotificationType(), "pleaseWait");
     tellWelcome("gotOnlineMissionData");
+    EXPECT_GE(screens.screenBlack()->alpha(), 0.75) << "the title picture would flash up";
     client.waitForBlackScreen();
     EXPECT_TRUE(screens.isScreenOpened(SCR_MISSION_BASE_MAP));
     EXPECT_FALSE(screens.isScreenOpened(SCR_WELCOME_BACKGROUND));
