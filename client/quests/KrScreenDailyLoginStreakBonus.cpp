@@ -142,6 +142,7 @@ void KrScreenDailyLoginStreakBonus::closeScreen() {
     screensM->screenBlack()->activateBlackScreen([self = Ref(this)] {
         if (!self->isOnDisplay()) return;
         self->removeMe();
+        self->screensM->tellIfOpened(SCR_DISPLAY_REWARD, "endLeaving"); // what comes next would wait for it in the light
         self->screensM->tell(SCR_WELCOME_BACKGROUND, "welcomeBackHandlerSub");
     });
 }

@@ -29,6 +29,7 @@ KrScreenDisplayReward::KrScreenDisplayReward() : _restingY(mcBackground.y()) {
     handler("itemCardsScreenClosed", &Screen::itemCardsScreenClosed);
     handler("closeClicked", &Screen::closeClicked);
     handler("leave", &Screen::leave);
+    handler("endLeaving", &Screen::endLeaving);
     handler("backClicked", &Screen::hitAreaClickedSub); // as a tap: what is shown is the player's, and wants to be seen
 }
 KrScreenDisplayReward::~KrScreenDisplayReward() = default;
@@ -329,6 +330,10 @@ void KrScreenDisplayReward::leave(bool animated) {
     mcBlackCover.setVisible(false);
     mcReflection.setVisible(false);
     tween(*this, this).seconds(.5).to(Y, OUT_OF_SIGHT).then(this, &Screen::finishLeaving);
+}
+
+void KrScreenDisplayReward::endLeaving() {
+    if (_closingScreen) finishLeaving();
 }
 
 void KrScreenDisplayReward::finishLeaving() {

@@ -23,6 +23,7 @@ public:
     void boxAnswered();           ///< the server has opened a box, or refused to
     void closeClicked();
     void leave(bool animated);
+    void endLeaving(); ///< at once, if it is on its way out
     void removeMe() override { leave(false); }
     void newPlayerData() override;
     int32_t goldToTake() const; ///< not credited yet

@@ -179,6 +179,18 @@ TEST_F(RewardDisplayTest, showsWhatArrivesWhileItIsLeaving) {
     EXPECT_EQ(data.myProfile()->tokens, tokens + 2);
 }
 
+TEST_F(RewardDisplayTest, leavesAtOnceWhenNobodyCanSeeIt) {
+    show({});
+    client.tick(3);
+    ASSERT_TRUE(isOpened()) << "it slides out";
+    screen().endLeaving();
+    EXPECT_FALSE(isOpened());
+
+    show({entry(Entry::REWARD_TYPE_TOKENS, 2)});
+    screen().endLeaving();
+    EXPECT_TRUE(isOpened()) << "this one has just come";
+}
+
 TEST_F(RewardDisplayTest, goesOnWithWhatWasLeftWhenMoreArrives) {
     const int32_t tokens = data.myProfile()->tokens;
     show({entry(Entry::REWARD_TYPE_TOKENS, 2), entry(Entry::REWARD_TYPE_TOKENS, 30)});
