@@ -269,9 +269,13 @@ void KrScreenLadderStatus::backClicked() {
 }
 
 void KrScreenLadderStatus::closeClicked() {
+    if (screensM->screenNavigation->isBattleOpened()) return screensM->tell(SCR_BATTLE, "closeScreen"); // which closes this one, too
+    screensM->removeScreen(SCR_LADDER_STATUS);
+    screensM->tell(SCR_VS, "notifyBattleResultsCeremonyFinished");
+}
+
+void KrScreenLadderStatus::notifyRemoved() {
     removeStars();
     stopTweensOf(this);
-    const bool hasFought = screensM->screenNavigation->isBattleOpened();
-    screensM->removeScreen(SCR_LADDER_STATUS);
-    screensM->tell(hasFought ? SCR_BATTLE : SCR_VS, hasFought ? "closeScreen" : "notifyBattleResultsCeremonyFinished");
+    KrBaseScreen::notifyRemoved();
 }

@@ -17,6 +17,7 @@ public:
     void onEnterFrameTrigger() override;
     void closeClicked();
     void backClicked() override;
+    void notifyRemoved() override;
 
     int32_t rankingListPosition() const { return _rankingListPosition; }
     void setRankingListPosition(int32_t position); ///< 0 shows none

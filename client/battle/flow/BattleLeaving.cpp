@@ -172,6 +172,7 @@ bool BattleLeaving::allowWaitingForBattleResultPopup() const {
 void BattleLeaving::closeScreenSuccess() {
     if (battle.mission->isHiddenBaseMission()) return battle.mission->beginEndBattleSequencesForHiddenBases();
     screensM->screenBlack()->activateBlackScreen({}, false, onEnd([this] {
+                                                     screensM->removeScreen(SCR_LADDER_STATUS); // the battlefield isn't seen again
                                                      if (screensM->isScreenOpened(SCR_BATTLE))
                                                          cleanBattle(false); // a second tap on the way out changes nothing
                                                  }));
