@@ -123,9 +123,9 @@ void BattleSetup::startNewBattleSuccessSub() {
     battle.finishMoves->setAllowFinishMoves();
     battle.queue->setSocketAllowedStatus(false);
     for (const uint32_t side : {1, 2}) battle.scenery->refreshMechCodeStepMarker(side);
-    if (battle.mission->isHiddenBaseMission()) {
+    if (battle.mission->isHiddenBaseMission() || dataM->gameType == KrDataManager::GAME_TYPE_TUTORIAL_PVE) {
         battle.camera->follow();
-        battle.camera->battleViewHandler(); // at once: after a repair nothing covers the field
+        battle.camera->battleViewHandler(); // at once: after a repair, and on the way from the first workshop, nothing covers the field
     }
 
     fight.resetBattleTurnDataLocally(); // from the mechs as they stand now
