@@ -7,6 +7,7 @@
 #include "runtime/value/Encoding.h"
 #include "runtime/value/SecureRandom.h"
 
+#include <set>
 #include <sodium.h>
 
 namespace {
@@ -96,9 +97,14 @@ bool Account::payTokens(int32_t price) {
 }
 
 uint32_t Account::addItem(int32_t itemID, double power) {
+    std::set<uint32_t> inTeams; // some may be gone, and the new item isn't meant to stand in for them
+    for (const Value& team : state["mechBuilds"]["builds"].items())
+        for (const Value& mech : team["mechStructures"].items())
+            for (const Value& copy : mech.items()) inTeams.insert(copy.toUint());
     Value& inventory = state.at("inventory");
     uint32_t playerItemID = 1;
     for (const Value& item : inventory.items()) playerItemID = std::max(playerItemID, item["playerItemID"].toUint() + 1);
+    while (inTeams.contains(playerItemID)) ++playerItemID;
     inventory.add(Value::object({{"playerItemID", playerItemID}, {"itemID", itemID}, {"power", powerFor(itemID, power)}}));
     return playerItemID;
 }

@@ -45,6 +45,19 @@ TEST_F(UpgradeRequestTest, anItemOfAHigherLevelGoesOnFromThere) {
     EXPECT_LT(before - gold(), itemOf(LEVEL_6)["upgradeGoldCost"].toInt()) << "a part of a level";
 }
 
+/// Saved teams name items by their numbers.
+TEST_F(UpgradeRequestTest, aNewItemDoesNotTakeThePlaceOfAUsedOneInATeam) {
+    constexpr int32_t KNIFE = 45600;
+    const uint32_t used = account()->addItem(KNIFE, 0);
+    const Value mechs = Value::list({Value::list({0, used})});
+    const Value team = Value::object({{"name", "Second"}, {"mechStructures", mechs}});
+    game.ask("KRV_INVENTORY_UPDATE_MECH_BUILDS", Value::object({{"mechBuilds", Value::object({{"builds", Value::list({team})}})}}));
+    ASSERT_TRUE(fuse(FRESH_WEAPON, {used}));
+    const uint32_t next = account()->addItem(KNIFE, 0);
+    EXPECT_NE(next, used);
+    EXPECT_NE(account()->addItem(KNIFE, 0), next);
+}
+
 TEST_F(UpgradeRequestTest, threeRareItemsTransformAFourth) {
     EXPECT_TRUE(fuse(RARE_TORSO, {TORSOS[0], TORSOS[1], TORSOS[2]}));
     EXPECT_EQ(item(RARE_TORSO)["power"], 0);
