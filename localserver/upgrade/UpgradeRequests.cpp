@@ -3,6 +3,7 @@
 #include "localserver/Mechs.h"
 #include "localserver/Requests.h"
 #include "localserver/WorldSettings.h"
+#include "localserver/shop/Offers.h"
 
 #include <algorithm>
 #include <cmath>
@@ -154,7 +155,9 @@ bool fuse(Account& account, const Value& targetID, const Value& sourceIDs) {
 void upgrade(ClientLink& client, const Value& request) {
     if (!fuse(*client.account, request["targetPlayerItemID"], request["sourcePlayerItemIDs"])) return client.close();
     noteMechs(*client.account);
-    client.confirm("KRV_LOBBY_FUSION_MULTIPLE_ITEMS");
+    const Value changes = improvementInSale(*client.account); // what a sale exchanges may be another now
+    client.send("KRV_LOBBY_FUSION_MULTIPLE_ITEMS",
+                Value::object({{"status", true}, {"improveYourMechItemChanges", changes.isList() ? changes : Value(nullptr)}}));
 }
 
 const RequestArea UPGRADE({{"KRV_LOBBY_FUSION_MULTIPLE_ITEMS", upgrade}});
