@@ -293,6 +293,11 @@ void KrScreenMainMenu::refreshButtonsForTutorial(uint32_t destination) {
         showArrow({button.x() + button.width() * across, button.y()}, UPWARDS);
 }
 
+void KrScreenMainMenu::levelUpClosed() {
+    badges->refresh(); // some begin at a certain level
+    refreshButtonsForTutorial();
+}
+
 void KrScreenMainMenu::showArrow(Point at, double rotation, uint32_t delayFrames) {
     _arrow->activateTutorialArrow(*this, at, rotation, delayFrames);
 }

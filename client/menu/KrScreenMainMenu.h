@@ -25,7 +25,7 @@ public:
     const std::unique_ptr<MenuScenery> scenery;     ///< light and seasons
 
     void refreshButtonsForTutorial(uint32_t destination = 0); ///< 0 for where the tutorial is
-    void levelUpClosed() { refreshButtonsForTutorial(); }
+    void levelUpClosed();
     void showArrow(Point at, double rotation = 0, uint32_t delayFrames = 0);
     void hideArrow();
 
