@@ -59,10 +59,11 @@ double KrClip::updateTextAndFit(TextField& field, std::string_view text, double 
     setSize(field.sizeForOneRow(field.width(), SMALLEST_SIZE));
     while (size > SMALLEST_SIZE && WrittenRows(field).height > height) setSize(size - 1);
 
-    // A little smaller is better than a last word in a row of its own.
+    // A little smaller is better than a last word in a row of its own, as long as it can be read.
     const double fitting = size;
     const int rows = field.rowCount();
-    while (rows > 1 && field.rowCount() == rows && size > fitting * LITTLE_SMALLER) setSize(size - 1);
+    const double smallest = std::max(WrittenRows(field).height > height ? 0 : SMALLEST_SIZE, fitting * LITTLE_SMALLER);
+    while (rows > 1 && field.rowCount() == rows && size > smallest) setSize(size - 1);
     if (field.rowCount() == rows) setSize(fitting);
     TextUtils::balanceRows(field);
     field.setHeight(field.textHeight() + MARGINS);

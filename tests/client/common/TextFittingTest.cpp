@@ -92,4 +92,14 @@ TEST_F(TextFitting, aTextsOwnSizeEndsWithIt) {
     panel->updateTextAndFit(*field, "OK", 30);
     EXPECT_EQ(field->format().size, 20);
 }
+
+TEST_F(TextFitting, savingARowNeverMakesTextsTiny) {
+    field->setDefaultFormat({.size = 12});
+    field->setWraps(true);
+    for (int width = 120; width <= 200; ++width) {
+        field->setSize(width, 200);
+        panel->updateTextAndFit(*field, "Makes an epic item, or a legendary one if you are lucky", 45);
+        EXPECT_GE(*field->format().size, 10) << width;
+    }
+}
 }
