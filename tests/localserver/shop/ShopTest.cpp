@@ -12,6 +12,7 @@
 
 #include <cmath>
 #include <numeric>
+#include <set>
 
 using testing::ElementsAre;
 
@@ -280,6 +281,20 @@ TEST_F(ServerShopTest, theClanShopTakesClanCoins) {
     EXPECT_EQ(buy(4)["reward"]["items"][0]["itemID"], 1212);
     EXPECT_FALSE(buy(1)["status"].toBool()) << "no coins left";
     EXPECT_EQ(account().state["clanCoins"], 0);
+}
+
+TEST_F(ServerShopTest, theClanShopHasTheRelicsThatItemsAscendWith) {
+    std::set<int32_t> needed, sold;
+    for (const Value& entry : LocalServer::data("items.json").items()) {
+        const Value& item = itemOf(entry["itemID"].toInt());
+        if (item["ascensionGoldCost"].toInt() > 0) needed.insert(itemOf(item["chainID"].toInt())["specialStatus"].toInt());
+    }
+    for (const Value& entry : shop["general"]["clanShopData"].items()) {
+        const Value& item = itemOf(entry["itemID"].toInt());
+        if (entry["shopCategory"] == 4 && item["subType"] == "ascension") sold.insert(item["specialStatus"].toInt());
+    }
+    EXPECT_FALSE(needed.empty());
+    EXPECT_EQ(sold, needed) << "by rarity; others would be of no use";
 }
 
 TEST_F(ServerShopTest, aNameIsFreeOnce) {
