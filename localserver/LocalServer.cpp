@@ -236,11 +236,16 @@ void LocalServer::act(std::string_view reason, const std::function<void()>& deed
     _books.reason = Books::TIME;
 }
 
+/// A dead link takes a while to end, and who comes back must be told what its end has cost.
 void LocalServer::loggedIn(ClientLink& client) {
     for (const auto& link : std::vector(_links)) {
         if (link == &client || link->account != client.account) continue;
         link->send("KRV_ERROR_ALREADY_LOGGED_IN");
         link->close();
+        after(0, this, [this, link] {
+            for (const auto& area : _areas) guarded([&] { area->leave(*link); });
+            keepSoon();
+        });
     }
 }
 

@@ -8,6 +8,10 @@
 #include "runtime/base/Turn.h"
 #include "tests/localserver/ServerTest.h"
 
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsSupersetOf;
@@ -272,6 +276,29 @@ TEST_F(ArenaTest, matchesAgainstTheComputerCountOnce) {
     loop.advance(1000);
     EXPECT_EQ(ladder(), before - 2) << "a cut link doesn't save anybody";
     EXPECT_EQ(account("ranger").state["notificationsData"][0]["kind"], "matchLost") << "nor does it cost anything silently";
+}
+
+TEST_F(ArenaTest, whoComesBackBeforeADeadLinkHasEndedIsToldThatTheMatchIsLost) {
+    const int32_t before = profile("ranger")["ladderProgress"].toInt();
+    const int dead = socket(AF_INET, SOCK_STREAM, 0); // which never hears that it should close
+    const sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(uint16_t(server->gamePort())), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    ASSERT_EQ(connect(dead, reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0);
+    const Value session = login("ranger", "torvane")["session"]["sid"];
+    for (const Value& request : {Value::object({{"cmd", "KRV_GET_INITIAL_DATA"}, {"sessionID", session}}),
+                                 Value::object({{"cmd", "KRV_LOBBY_SEARCH_FOR_BATTLE"}, {"mechsPerPlayer", 1}})}) {
+        const Value::Bytes frame = frameOf(request);
+        ASSERT_EQ(send(dead, frame.data(), frame.size(), MSG_NOSIGNAL), ssize_t(frame.size()));
+        loop.settle();
+    }
+    server->command("player computer accepts");
+    enter(rival, "ranger");
+    for (const double later : {0, 10}) { // it counts once
+        heard(rival, later);
+        EXPECT_EQ(profile("ranger")["ladderProgress"], before - 1);
+        ASSERT_EQ(account("ranger").state["notificationsData"].size(), 1u);
+        EXPECT_EQ(account("ranger").state["notificationsData"][0]["kind"], "matchLost");
+    }
+    close(dead);
 }
 
 TEST_F(ArenaTest, whoeverClosesTheGameThatBringsTheServerHasLostHisMatch) {
