@@ -127,10 +127,13 @@ void KrScreenTransitionsManager::sendChanges() {
             remoteM->socketM->inventory->inventory_changeMechsOrder(order);
             for (MountedItem& item : mechs) item.equipped = order.at(item.equipped);
         }
-        remoteM->openRequests->whenOver(order.empty() ? MECHS : MECHS_ORDER, this, [this, mechs] {
+        const int32_t team = dataM->mechBuildsM->selectedBuildID;
+        remoteM->openRequests->whenOver(order.empty() ? MECHS : MECHS_ORDER, this, [this, mechs, team] {
             const bool isLost = !remoteM->socketM->isConnected(); // perhaps it was dead before the server heard of them
             const bool hasLoggedOut = _currentArea.screen.empty();
-            if (isLost && !hasLoggedOut && !screensM->isScreenOpened(SCR_WORKSHOP)) mechItemsDataToSave = mechs;
+            if (!isLost || hasLoggedOut || screensM->isScreenOpened(SCR_WORKSHOP)) return;
+            mechItemsDataToSave = mechs;
+            _teamToSave = team;
         });
     });
 }
@@ -150,10 +153,18 @@ void KrScreenTransitionsManager::onMechOrderSaved() {
 /// the server may not have heard of stay as they were built; an open workshop sees to that itself.
 void KrScreenTransitionsManager::newPlayerData() {
     if (!_journey) _isSavingItems = _isSavingOrder = false;
+    const auto team = std::exchange(_teamToSave, {});
     if (!mechItemsDataToSave || screensM->isScreenOpened(SCR_WORKSHOP)) return;
     const auto mechs = *std::exchange(mechItemsDataToSave, {});
+    KrMechBuildsManager& teams = *dataM->mechBuildsM;
+    const bool hasTeams = team && teams.isEnabled();
+    if (hasTeams) teams.updateCurrentBuild(); // the server's, which may be another one
     mountAgain(*dataM.get(), mechs);
     remoteM->inventory->inventory_updateMechs(true, {}, dataM->playerMechs->createPlayerItemsArr(), false, 1); // once more at most
+    if (!hasTeams) return;
+    teams.selectedBuildID = *team;
+    teams.updateCurrentBuild();
+    remoteM->socketM->inventory->inventory_updateMechBuilds(teams.exportData());
 }
 
 void KrScreenTransitionsManager::goOnWhenSaved() {

@@ -113,5 +113,6 @@ private:
     uint32_t _currentCampaign = 0;
     std::optional<Journey> _journey; // in progress
     bool _isSavingItems = false, _isSavingOrder = false;
+    std::optional<int32_t> _teamToSave; // whose mechs the server may not have heard of
     Loop::CallId _endOfWaiting = 0;
 };
