@@ -18,6 +18,7 @@ public:
     Ref<Account> account;     ///< once the client has said whose session it is
     std::string itemsVersion; ///< of the catalogue that the client has already
     bool isInChat = false;
+    bool hasLeft = false;   ///< its player is gone, also if the link itself takes a while to end
     Ref<LiveBattle> battle; ///< that it fights now
 
     /// The account's own part of the initial data, to be changed.

@@ -139,10 +139,15 @@ Ref<ClientLink> LocalServer::linkOf(const Account& player) const {
 
 bool LocalServer::isOnline(const Account& player) const { return bool(linkOf(player)); }
 
-void LocalServer::forget(ClientLink& client) {
+void LocalServer::leave(ClientLink& client) {
+    if (std::exchange(client.hasLeft, true)) return;
     for (const auto& area : _areas) guarded([&] { area->leave(client); });
-    std::erase(_links, &client);
     keepSoon();
+}
+
+void LocalServer::forget(ClientLink& client) {
+    leave(client);
+    std::erase(_links, &client);
 }
 
 bool LocalServer::keep() {
@@ -242,10 +247,7 @@ void LocalServer::loggedIn(ClientLink& client) {
         if (link == &client || link->account != client.account) continue;
         link->send("KRV_ERROR_ALREADY_LOGGED_IN");
         link->close();
-        after(0, this, [this, link] {
-            for (const auto& area : _areas) guarded([&] { area->leave(*link); });
-            keepSoon();
-        });
+        after(0, this, [this, link] { leave(*link); });
     }
 }
 

@@ -81,6 +81,7 @@ public:
     static void log(std::string_view line);
 
 private:
+    void leave(ClientLink& client);               ///< its player is gone; the areas hear of it once
     ServerArea& area(const std::type_info& type); // made when it is first needed
     void listen(Ports ports);
     void accepted(const AcceptEvent& event);
