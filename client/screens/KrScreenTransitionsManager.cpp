@@ -1,6 +1,7 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -127,13 +128,12 @@ void KrScreenTransitionsManager::sendChanges() {
             remoteM->socketM->inventory->inventory_changeMechsOrder(order);
             for (MountedItem& item : mechs) item.equipped = order.at(item.equipped);
         }
-        const int32_t team = dataM->mechBuildsM->selectedBuildID;
-        remoteM->openRequests->whenOver(order.empty() ? MECHS : MECHS_ORDER, this, [this, mechs, team] {
+        const UnheardMechs sent{dataM->loginData->userID, mechs, dataM->mechBuildsM->exportData()};
+        remoteM->openRequests->whenOver(order.empty() ? MECHS : MECHS_ORDER, this, [this, sent, isTurned = !order.empty()] {
             const bool isLost = !remoteM->socketM->isConnected(); // perhaps it was dead before the server heard of them
             const bool hasLoggedOut = _currentArea.screen.empty();
-            if (!isLost || hasLoggedOut || screensM->isScreenOpened(SCR_WORKSHOP)) return;
-            mechItemsDataToSave = mechs;
-            _teamToSave = team;
+            const bool isShownAsBefore = isTurned && screensM->isScreenOpened(SCR_WORKSHOP); // and built further
+            if (isLost && !hasLoggedOut && !isShownAsBefore) _unheardMechs = sent;
         });
     });
 }
@@ -149,20 +149,23 @@ void KrScreenTransitionsManager::onMechOrderSaved() {
     after(0, this, &KrScreenTransitionsManager::goOnWhenSaved);
 }
 
-/// An answer that got lost with the link isn't waited for on the next way. Who is on the way now goes on after the usual wait. Mechs that
-/// the server may not have heard of stay as they were built; an open workshop sees to that itself.
+/// An answer that got lost with the link isn't waited for on the next way. Who is on the way now goes on after the usual wait. An open
+/// workshop has more to add to its mechs.
 void KrScreenTransitionsManager::newPlayerData() {
     if (!_journey) _isSavingItems = _isSavingOrder = false;
-    const auto team = std::exchange(_teamToSave, {});
-    if (!mechItemsDataToSave || screensM->isScreenOpened(SCR_WORKSHOP)) return;
-    const auto mechs = *std::exchange(mechItemsDataToSave, {});
-    KrMechBuildsManager& teams = *dataM->mechBuildsM;
-    const bool hasTeams = team && teams.isEnabled();
-    if (hasTeams) teams.updateCurrentBuild(); // the server's, which may be another one
-    mountAgain(*dataM.get(), mechs);
+    if (!screensM->isScreenOpened(SCR_WORKSHOP)) keepUnheardMechs();
+}
+
+void KrScreenTransitionsManager::keepUnheardMechs() {
+    auto unheard = std::exchange(_unheardMechs, {});
+    if (unheard && unheard->userID != dataM->loginData->userID) unheard.reset();
+    if (mechItemsDataToSave) unheard = {0, *std::exchange(mechItemsDataToSave, {}), unheard ? unheard->teams : Value()};
+    if (!unheard) return;
+    mountAgain(*dataM.get(), unheard->mechs);
     remoteM->inventory->inventory_updateMechs(true, {}, dataM->playerMechs->createPlayerItemsArr(), false, 1); // once more at most
-    if (!hasTeams) return;
-    teams.selectedBuildID = *team;
+    KrMechBuildsManager& teams = *dataM->mechBuildsM;
+    if (unheard->teams.isNothing() || !teams.isEnabled()) return;
+    teams.parseData(unheard->teams);
     teams.updateCurrentBuild();
     remoteM->socketM->inventory->inventory_updateMechBuilds(teams.exportData());
 }

@@ -4,6 +4,7 @@
 #include "client/mech/MountedItem.h"
 #include "client/screens/KrBaseScreen.h"
 #include "runtime/time/Loop.h"
+#include "runtime/value/Value.h"
 
 #include <optional>
 
@@ -84,6 +85,7 @@ public:
     void onMechOrderSaved();
     void onSettingsUpdateComplete();
     void newPlayerData() override;
+    void keepUnheardMechs(); ///< after a lost link: the mechs and teams that the player has left, if the server may not have heard of them
 
     std::string prevScreen; ///< the area before this one: "communityClan", or the name of its screen
     bool refreshTopBarAfterBattle = false;
@@ -113,6 +115,11 @@ private:
     uint32_t _currentCampaign = 0;
     std::optional<Journey> _journey; // in progress
     bool _isSavingItems = false, _isSavingOrder = false;
-    std::optional<int32_t> _teamToSave; // whose mechs the server may not have heard of
+    struct UnheardMechs {
+        uint32_t userID;
+        std::vector<MountedItem> mechs;
+        Value teams;
+    };
+    std::optional<UnheardMechs> _unheardMechs;
     Loop::CallId _endOfWaiting = 0;
 };

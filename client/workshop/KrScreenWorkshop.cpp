@@ -163,15 +163,16 @@ void KrScreenWorkshop::shopLeft() {
 void KrScreenWorkshop::newPlayerData() {
     if (dataM->myPlayerData() == _playerData) return;
     dragging->stopDraggingItem();
-    _itemsToSave.reset();
+    changesKept(); // the way out has them still, if the server hasn't
     const auto before = std::exchange(_playerData, dataM->myPlayerData());
     const auto saved = std::exchange(_updateMechLastData, dataM->playerMechs->createPlayerItemsArr());
+    const auto hub = screensM->screenTransitionsManager();
+    hub->keepUnheardMechs();
     carryOver(*before, saved);
     _mechID = std::min(_mechID, KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked()); // the server may allow fewer by now
     refreshMechArrows();
     constexpr bool MECHS_HAVE_CHANGED = true;
     onRedeemMechComplete(MECHS_HAVE_CHANGED);
-    const auto hub = screensM->screenTransitionsManager();
     if (hub->isOnTheWay()) updateMech([hub] { hub->sendChanges(); }); // the server may not have heard what was sent on the way out
 }
 
