@@ -269,7 +269,8 @@ void KrScreenMissionBaseMap::newPlayerData() {
 }
 
 void KrScreenMissionBaseMap::handleRefreshedMissionData() {
-    screensM->removeScreen(SCR_CONFIRMATION);
+    const bool tellsOfFilm = screensM->screenConfirmation()->getQuestionOrNotificationType().starts_with("rewardVideos");
+    if (!tellsOfFilm) screensM->removeScreen(SCR_CONFIRMATION); // its reward may have come first, after a lost link
     buildAgain();
 }
 
