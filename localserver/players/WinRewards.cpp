@@ -13,7 +13,7 @@
 #include <map>
 
 namespace {
-constexpr const char* MISSED = "missedPremiumShare";
+constexpr const char *MISSED = "missedPremiumShare", *WINS = "winsSinceNuke";
 
 const Value& rules() {
     static const Value rules = LocalServer::data("arena.json");
@@ -43,10 +43,15 @@ Value rewardFor(const Account& account, std::string_view kind) {
     return reward;
 }
 
+/// Only those that are paid here: a victory in a clan war, which counts as one online, doesn't use up what the next one has promised.
+int32_t winsSinceNuke(const Account& account) {
+    return account.state[WINS].toInt(account.state["playerProfile"]["onlineWins"].toInt()) % rules()["winsPerNuke"].toInt();
+}
+
 /// Now and then a win brings one as well, where players have learnt of them and have room for more.
 int32_t nukesOfNextWin(const Account& account) {
     const Value nukes = generalSetting("nukesData"), &profile = account.state["playerProfile"];
-    const bool isDue = (profile["onlineWins"].toInt() + 1) % rules()["winsPerNuke"].toInt() == 0;
+    const bool isDue = winsSinceNuke(account) + 1 == rules()["winsPerNuke"].toInt();
     return isDue && profile["level"].toInt() >= nukes["minXPLevel"].toInt() && account.state["nukes"].toInt() < nukes["maxNukes"].toInt();
 }
 }
@@ -56,6 +61,7 @@ Value payForBattle(Account& account, bool isWon) {
     const char* const kind = !isWon ? "lost" : left > 0 ? "high" : "won";
     Value reward = rewardFor(account, kind);
     reward.set("nukes", isWon ? nukesOfNextWin(account) : 0);
+    if (isWon) account.state.set(WINS, winsSinceNuke(account) + 1);
     account.state.set(MISSED, isPremium(account) ? Value() : shareOf(account, kind, premiumShare()));
     if (isWon && left > 0) {
         const int32_t taken = rules()["highRewardsPerDay"].toInt() - left + 1;

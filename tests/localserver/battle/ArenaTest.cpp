@@ -1,4 +1,5 @@
 #include "localserver/ClientLink.h"
+#include "localserver/battle/BattleResult.h"
 #include "localserver/battle/UnfinishedBattles.h"
 #include "localserver/players/ArenaLobby.h"
 #include "localserver/players/Rankings.h"
@@ -397,6 +398,7 @@ TEST_F(ArenaTest, everyTenthWinBringsANuke) {
     } cases[]{{19, 10, 4, true, 1},  {18, 10, 0, true, 0}, {20, 10, 0, true, 0},
               {19, 10, 0, false, 0}, {19, 9, 0, true, 0},  {19, 10, 5, true, 0}};
     for (const auto& each : cases) {
+        player.state.remove("winsSinceNuke");
         player.profile().set("onlineWins", each.winsBefore);
         player.profile().set("level", each.level);
         player.state.set("nukes", each.owned);
@@ -406,6 +408,18 @@ TEST_F(ArenaTest, everyTenthWinBringsANuke) {
         EXPECT_EQ(payForBattle(player, each.isWon)["nukes"].toInt(), each.given) << each.winsBefore << " at level " << each.level;
         EXPECT_EQ(player.state["nukes"], each.owned + each.given);
     }
+
+    player.state.remove("winsSinceNuke");
+    player.profile().set("onlineWins", 28);
+    player.profile().set("level", 10);
+    player.state.set("nukes", 0);
+    payForBattle(player, true);
+    countBattle(player, true);
+    ASSERT_EQ(predictWinReward(player)["reward"]["nukes"], 1);
+    countBattle(player, true); // one in a clan war
+    EXPECT_EQ(predictWinReward(player)["reward"]["nukes"], 1) << "still promised";
+    EXPECT_EQ(payForBattle(player, true)["nukes"], 1);
+    EXPECT_EQ(predictWinReward(player)["reward"]["nukes"], 0);
 }
 
 /// Whoever has seen a battle finds it again under its code: after a look at all pages, many more battles, and the next start.
