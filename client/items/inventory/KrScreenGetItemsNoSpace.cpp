@@ -7,7 +7,8 @@ class KrScreenGetItemsNoSpace final : public InventoryNotice {
     void initialize() override {
         InventoryNotice::initialize();
         write("txtTitle", getScreenText("title_noSpace"));
-        const bool waitsInClan = screensM->isScreenOpened(SCR_CLAN_CHAT); // where the clan's boxes are opened; the shop doesn't have them
+        // The clan's own boxes are opened in its chat, and the shop doesn't have them. That of a war is a reward, and waits in the shop.
+        const bool waitsInClan = screensM->isScreenOpened(SCR_CLAN_CHAT) && !screensM->isScreenOpened(SCR_DISPLAY_REWARD);
         write("txtBody", getScreenText(waitsInClan ? "boxIsKept" : "unclaimedBoxDescription"));
         write("txtSlots", used("itemSlotsMaxed", countedItems()));
         btnContinue.setText(getScreenText("continue"));
