@@ -130,7 +130,8 @@ bool Account::load() {
         if (power != inventory[i]["power"]) inventory.at(i).set("power", power);
     }
     mission = saved["mission"];
-    _written = {userName, email, ban, _password, _logins, state, mission};
+    if (saved["deeds"].isList()) deeds = saved["deeds"];
+    _written = {userName, email, ban, _password, _logins, state, mission, deeds};
     _books.open(*this);
     return true;
 }
@@ -138,7 +139,8 @@ bool Account::load() {
 /// Values that nobody has touched still share what they hold with those that were written, and are compared in a moment.
 bool Account::isAsWritten() const {
     return userName == _written.userName && email == _written.email && ban == _written.ban && _password == _written.password &&
-           _logins.isSame(_written.logins) && state.isSame(_written.state) && mission.isSame(_written.mission);
+           _logins.isSame(_written.logins) && state.isSame(_written.state) && mission.isSame(_written.mission) &&
+           deeds.isSame(_written.deeds);
 }
 
 /// Not before the request has done all that it does: changes are still being made in the same values.
@@ -147,11 +149,12 @@ void Account::write() {
     _written.state = state; // shared again, also where somebody has only looked
     _written.mission = mission;
     if (!hasChanged) return;
-    _written = {userName, email, ban, _password, _logins, state, mission};
+    _written = {userName, email, ban, _password, _logins, state, mission, deeds};
     Value record = Value::object({{"userName", userName}, {"email", email}, {"ban", ban}, {"password", _password}});
     record.set("logins", _logins);
     record.set("state", state);
     record.set("mission", mission);
+    if (deeds.size() > 0) record.set("deeds", deeds);
     _records.set(recordName(), record);
     _books.enter(*this);
 }

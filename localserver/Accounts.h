@@ -48,22 +48,16 @@ public:
     bool load();  ///< false when there is none
     void write(); ///< to the records, and into the books, when anything of it has changed
 
-    /// Something that quests may count (see Quests.h). They do when the request has been answered.
-    struct Deed {
-        std::string subType;
-        int32_t amount;
-        Value facts;
-    };
-    std::vector<Deed> deeds;
+    /// What quests may count (see Quests.h). They do when a request of the player has been answered, perhaps on another day.
+    Value deeds = Value::list();
 
     struct Moment {
-        Value state, mission;
-        std::vector<Deed> deeds;
+        Value state, mission, deeds;
     };
     Moment moment() const { return {state, mission, deeds}; }
     void takeBack(const Moment& before); ///< what a request has changed that failed
-    void did(std::string_view subType, int32_t amount = 1, const Value& facts = {}) {
-        deeds.push_back({std::string(subType), amount, facts});
+    void did(std::string_view subType, int32_t amount = 1, const Value& facts = Value::object()) {
+        deeds.add(Value::object({{"subType", subType}, {"amount", amount}, {"facts", facts}}));
     }
 
 private:
@@ -76,7 +70,7 @@ private:
     Value _logins = Value::object();
     struct Written {
         std::string userName, email, ban, password;
-        Value logins, state, mission;
+        Value logins, state, mission, deeds;
     } _written; // as it was last
 };
 

@@ -170,7 +170,8 @@ const InitialDataFile ACHIEVEMENTS("achievements.json");
 
 void countDeeds(ClientLink& client) {
     if (!client.account) return;
-    for (const Account::Deed& deed : std::exchange(client.account->deeds, {})) countQuests(client, deed.subType, deed.amount, deed.facts);
+    const Value deeds = std::exchange(client.account->deeds, Value::list());
+    for (const Value& deed : deeds.items()) countQuests(client, deed["subType"].text(), deed["amount"].toInt(), deed["facts"]);
 }
 
 /// Whether these facts are what the quest counts only.

@@ -1,5 +1,11 @@
 #include "tests/localserver/ServerTest.h"
 
+static bool isCompleted(const Account& player, std::string_view questID) {
+    return std::ranges::any_of(player.state["questBook"]["achievements"].fields(), [&](const auto& achievement) {
+        return achievement.value["questID"].toText() == questID && achievement.value["completed"].toBool();
+    });
+}
+
 TEST_F(ServerTest, whatAChainAsksForLaterCountsBefore) {
     constexpr const char *FIVE_TRANSFORMS = "1063", *AN_EPIC_ONE = "1064", *A_LEGENDARY_ONE = "1065", *A_DIVINE_ONE = "1091";
     Link game(loop, server->gamePort());
@@ -10,17 +16,26 @@ TEST_F(ServerTest, whatAChainAsksForLaterCountsBefore) {
         ranger.did("transformItem", times, Value::object({{"rarity", rarity}}));
         game.ask("KRV_TOKENS_REFRESH");
     };
-    const auto isCompleted = [&](std::string_view questID) {
-        return std::ranges::any_of(ranger.state["questBook"]["achievements"].fields(),
-                                   [&](const auto& achievement) { return achievement.value["questID"].toText() == questID; });
-    };
     transform(2, 1);
-    EXPECT_FALSE(isCompleted(AN_EPIC_ONE)) << "which comes after five of any kind";
+    EXPECT_FALSE(isCompleted(ranger, AN_EPIC_ONE)) << "which comes after five of any kind";
     transform(1, 4);
-    EXPECT_TRUE(isCompleted(FIVE_TRANSFORMS));
-    EXPECT_TRUE(isCompleted(AN_EPIC_ONE));
-    EXPECT_FALSE(isCompleted(A_LEGENDARY_ONE));
+    EXPECT_TRUE(isCompleted(ranger, FIVE_TRANSFORMS));
+    EXPECT_TRUE(isCompleted(ranger, AN_EPIC_ONE));
+    EXPECT_FALSE(isCompleted(ranger, A_LEGENDARY_ONE));
     transform(4, 1);
     transform(10, 1);
-    EXPECT_TRUE(isCompleted(A_DIVINE_ONE));
+    EXPECT_TRUE(isCompleted(ranger, A_DIVINE_ONE));
+}
+
+TEST_F(ServerTest, whatOthersDoForSomebodyWhoIsAwayCountsAlsoWhenTheServerWasOff) {
+    constexpr const char* JOIN_A_CLAN = "1055";
+    server->command("member ranger asks Iron Choir");
+    server->command("clan Iron Choir accepts ranger");
+    server = nullptr;
+    server = make<LocalServer>(folder / "server");
+    HttpRequest::trust(server->certificate());
+    EXPECT_FALSE(isCompleted(account("ranger"), JOIN_A_CLAN));
+    Link game(loop, server->gamePort());
+    enter(game, "ranger");
+    EXPECT_TRUE(isCompleted(account("ranger"), JOIN_A_CLAN));
 }
