@@ -34,12 +34,16 @@ uint32_t ClanWarWeek::currentPhase() const { return rules().daysToPhases[current
 void ClanWarWeek::newPlayerData() { _endOfDay = dataM->questsManager->dailyQuestsNextResetTime(); }
 
 /// A phase ends with the last of its days, or with the week. The player may stay beyond the end of the day that he came on.
-uint32_t ClanWarWeek::getPhaseSecLeft() const {
+double ClanWarWeek::endOfPhase() const {
     const std::vector<uint32_t> phases = rules().daysToPhases;
     const uint32_t today = currentDayOfWeek();
     double end = _endOfDay;
     for (uint32_t day = today + 1; day <= LAST_DAY && phases[day] == phases[today]; ++day) end += DAY;
-    return uint32_t(std::max(end - dataM->currentTime(), 0.0));
+    return end;
 }
 
-uint32_t ClanWarWeek::getNextWarStartSecLeft() const { return getPhaseSecLeft() + (maxWarRounds - currentPhase()) * DAYS_OF_A_ROUND * DAY; }
+uint32_t ClanWarWeek::secondsUntil(double time) const { return uint32_t(std::max(time - dataM->currentTime(), 0.0)); }
+uint32_t ClanWarWeek::getPhaseSecLeft() const { return secondsUntil(endOfPhase()); }
+uint32_t ClanWarWeek::getNextWarStartSecLeft() const {
+    return secondsUntil(endOfPhase() + (maxWarRounds - currentPhase()) * DAYS_OF_A_ROUND * DAY);
+}

@@ -31,5 +31,7 @@ protected:
     Rules rules() const;
 
 private:
+    double endOfPhase() const;
+    uint32_t secondsUntil(double time) const;
     double _endOfDay = 0; // of the one that the settings are about
 };

@@ -102,6 +102,14 @@ TEST_F(ClanWarTest, aDayEndsAlsoWhenTheNextOneHasBegunElsewhere) {
     EXPECT_EQ(wars.getPhaseSecLeft(), 5u);
 }
 
+TEST_F(ClanWarTest, theNextWarComesNearerAlsoWhileThePlayerStaysBeyondTheRound) {
+    constexpr uint32_t DAY = 86'400;
+    beginDay(5, 5);
+    data.setCurrentTime(data.currentTime() + DAY);
+    EXPECT_EQ(wars.getPhaseSecLeft(), 0u);
+    EXPECT_EQ(wars.getNextWarStartSecLeft(), DAY + 5);
+}
+
 /// Round 1 is played by the settings of round 1, until a login brings the next ones.
 TEST_F(ClanWarTest, newsOfAnotherDayWaitForItsSettings) {
     beginDay(5);
