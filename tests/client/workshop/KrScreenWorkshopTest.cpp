@@ -125,6 +125,23 @@ TEST_F(TestWorkshop, isSavedOnTheWayFromAFullInventoryToTheUpgrades) {
     EXPECT_THAT(linked.requests(), testing::Contains("KRV_INVENTORY_UPDATE_MECHS"));
 }
 
+TEST_F(TestWorkshop, leavesNoGapBeforeASecondMechOnTheThirdPlatform) {
+    KrLoginManager::gi()->endLoginFlow();
+    linked.client.screens().removeScreen(SCR_WELCOME_BACKGROUND);
+    own("torso", {{"weight", 100}, {"HPBase", 300}}, 1, "torso");
+    ownReadyMech(3);
+    const auto requestsOnTheWayBack = [&] {
+        linked.client.screens().addScreen(SCR_WORKSHOP);
+        linked.requests();
+        dynamic_cast<KrScreenWorkshop&>(linked.client.screen(SCR_WORKSHOP)).backClicked();
+        linked.client.waitForBlackScreen();
+        return linked.requests();
+    };
+    EXPECT_THAT(requestsOnTheWayBack(), testing::Contains("KRV_INVENTORY_CHANGE_MECHS_ORDER"));
+    own("torso", {{"weight", 100}}, 2, "torso"); // one that is being built keeps its place
+    EXPECT_THAT(requestsOnTheWayBack(), testing::Not(testing::Contains("KRV_INVENTORY_CHANGE_MECHS_ORDER")));
+}
+
 /// What the main menu has sent while the player stayed there.
 TEST_F(TestWorkshop, isntAwaitedAnyMoreWhenTheLinkIsBack) {
     const ScreenClass<NotingScreen> options{"KrScreenExtraOptions"};
