@@ -31,8 +31,6 @@ bool isKept(std::string_view name) { return name == SCR_CONFIRMATION || name == 
 /// The banner comes and goes by itself at the edge: the next shot in a battle is still meant.
 bool changesWhatIsTapped(std::string_view name) { return name != SCR_QUEST_STATUS_UPDATE; }
 
-int framesToSee(bool hasPrices) { return hasPrices ? TouchDispatch::FRAMES_TO_SEE_PRICE : TouchDispatch::FRAMES_TO_SECOND_TAP; }
-
 std::string defaultClassName(std::string_view name) { return "KrS" + std::string(name.substr(1)); }
 }
 
@@ -75,7 +73,7 @@ void ScreenRegistry::removeScreen(std::string_view name, bool dropNextClick) {
     const std::string removed(name); // the caller's may go with the screen
     if (isScreenOpened(name) && changesWhatIsTapped(name)) {
         const bool uncoversPrices = !isScreenPriced(name) && std::ranges::any_of(_openedScreens, isScreenPriced);
-        screensM->touchDispatch->ignoreSecondTap(framesToSee(uncoversPrices));
+        uncoversPrices ? screensM->touchDispatch->ignoreUnseenPrices() : screensM->touchDispatch->ignoreSecondTap();
     }
     screen->notifyRemoved();
     screen->removeFromParent();

@@ -390,14 +390,17 @@ TEST_F(Touches, ofAnImpatientFingerBuyNothingBeneathANotice) {
     open(SCR_POPUP);
     tap({120, 120});
     screens.removeScreen(SCR_POPUP);
-    const auto isIgnored = [this] {
-        const Node* touched = client.stage->inputAt({120, 120});
+    const auto isIgnored = [this](Point place) {
+        const Node* touched = client.stage->inputAt(place);
         return touched && touched->hasName("mcSecondTap");
     };
-    client.loop.advance(400);
-    EXPECT_TRUE(isIgnored()) << "the price wasn't to be read yet";
+    client.loop.advance(200);
+    EXPECT_TRUE(isIgnored({500, 300})) << "the finger was on its way to what lay over the price";
+    client.loop.advance(200);
+    EXPECT_TRUE(isIgnored({120, 120})) << "the price wasn't to be read yet";
+    EXPECT_FALSE(isIgnored({500, 300}));
     client.loop.advance(300);
-    EXPECT_FALSE(isIgnored());
+    EXPECT_FALSE(isIgnored({120, 120}));
 }
 
 TEST_F(BattleTouches, ofAnImpatientFingerAreNotForTheFieldEither) {
