@@ -68,10 +68,9 @@ void ShopTokens::showTokens(std::string_view) {
     tokensUncovered();
 }
 
-/// They take money, or the time of a film, without asking, and perhaps where the finger is that has led here.
+/// They take money, or the time of a film, without asking, and perhaps where the finger is that has led here, or was on its way to.
 void ShopTokens::tokensUncovered() {
-    if (isScreenOpened() && currentCategory() == category_tokens())
-        screensM->touchDispatch->ignoreSecondTap(TouchDispatch::FRAMES_TO_SEE_PRICE);
+    if (isScreenOpened() && currentCategory() == category_tokens()) screensM->touchDispatch->ignoreUnseenPrices();
 }
 
 ShopTokens::Card ShopTokens::getTokenPackageItemViewData(const KrTokenPackage& package) const {
