@@ -3,6 +3,7 @@
 #include "client/common/HoldsPlayerData.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenTable.h"
 #include "client/screens/TouchDispatch.h"
 #include "runtime/base/Turn.h"
 
@@ -74,6 +75,7 @@ void KrScreenBlack::fade(double change, double end, Phase next) {
     setVisible(false);
     setText("");
     screensM->touchDispatch->ignoreTapInDark(FRAMES_TO_SEE_AREA);
+    if (std::ranges::any_of(screensM->getOpenedScreens(), isScreenPriced)) screensM->touchDispatch->ignoreUnseenPrices();
     KrPubSub::pub(MESSAGE_BLACK_SCREEN_INACTIVE);
 }
 
