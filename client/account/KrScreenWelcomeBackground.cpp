@@ -74,6 +74,7 @@ void KrScreenWelcomeBackground::initialize() {
     after(SECONDS_UNTIL_EXTENSION, this, &KrScreenWelcomeBackground::loadGeneralLibraryExtension);
     mcClientVersionHitArea.on(POINTER_CLICK, this, &KrScreenWelcomeBackground::onVersionTextClick);
     for (Clip* area : {&mcStaffArea1, &mcStaffArea2}) area->on(POINTER_CLICK, this, &KrScreenWelcomeBackground::staffAreaClicked);
+    everyFrame(this, &KrScreenWelcomeBackground::showChampions);
 }
 
 void KrScreenWelcomeBackground::staffAreaClicked(const Event& event) {
@@ -104,8 +105,10 @@ void KrScreenWelcomeBackground::removeMe() {
     screensM->tellIfOpened(SCR_WELCOME_NEW_EXISITNG, "removeMe");
 }
 
+/// That choice has mechs of its own. Both would be seen together, or neither, if this waited for the next tick.
+void KrScreenWelcomeBackground::showChampions() { mcChampions.setVisible(!screensM->isScreenOpened(SCR_WELCOME_NEW_EXISITNG)); }
+
 void KrScreenWelcomeBackground::onEnterFrameTrigger() {
-    mcChampions.setVisible(!screensM->isScreenOpened(SCR_WELCOME_NEW_EXISITNG)); // which has mechs of its own
     if (!isOnDisplay() || screensM->screenBlack()->isActive()) return;
     welcomeBackHandler();
     if (_isWaitingForMissionData && dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID]->campaign->missionID == 0)

@@ -40,6 +40,7 @@ private:
     void setTexts() override;
     void languagesClicked();
     void updateLanguageFlagIcon();
+    void showChampions();
     void loadGeneralLibraryExtension();
     void welcomeBackHandler();
 
