@@ -64,7 +64,7 @@ void ClientLink::takeBack(Sent before) {
 }
 
 void ClientLink::send(std::string_view name, Value message) {
-    if ((_trouble && _trouble->isLost) || !_socket->isConnected() || _isClosing) return;
+    if (isDead || (_trouble && _trouble->isLost) || !_socket->isConnected() || _isClosing) return;
     if (_trouble && _trouble->spoiling) message = spoiled(std::move(message), _trouble->spoiling);
     message.set("cmd", name);
     Value::Bytes payload = writeAmf3(Value::object({{"data", message}}));

@@ -19,6 +19,7 @@ public:
     std::string itemsVersion; ///< of the catalogue that the client has already
     bool isInChat = false;
     bool hasLeft = false;   ///< its player is gone, also if the link itself takes a while to end
+    bool isDead = false;    ///< nothing gets through to the client any more, and neither side has noticed
     Ref<LiveBattle> battle; ///< that it fights now
 
     /// The account's own part of the initial data, to be changed.

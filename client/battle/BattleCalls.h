@@ -10,7 +10,8 @@ public:
     uint32_t currentBattleCall = 0; ///< the last one played
     void addBattleCallData(const Value& message);
     void excecuteBattleCall(); ///< the next one, if it has arrived
-    void resetBattleCalls();   ///< for a new battle on the server
+    bool isNextThere() const { return !_battleCalls[currentBattleCall + 1].isNothing(); }
+    void resetBattleCalls(); ///< for a new battle on the server
 
 private:
     void watchForGap();

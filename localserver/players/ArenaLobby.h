@@ -26,7 +26,7 @@ public:
 
     /// What a script says of somebody: "player Nova accepts", "player Ms Crane leaves". Made-up players can be told that they accept (an
     /// invitation, or to meet who searches), decline, invite, taunt, wait (until their time is up) and leave; players with a client only
-    /// leave, which cuts their link. "player computer accepts" has it meet who searches.
+    /// leave, which cuts their link, or "hearsNothing", as over a dead one. "player computer accepts" has it meet who searches.
     bool order(std::string_view verb, std::string_view text) override;
 
 private:

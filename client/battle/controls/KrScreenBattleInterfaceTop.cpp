@@ -1,6 +1,7 @@
 #include "client/battle/controls/KrScreenBattleInterfaceTop.h"
 
 #include "client/account/LoginData.h"
+#include "client/battle/BattleCalls.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrMechBattleData.h"
@@ -14,6 +15,9 @@
 #include "client/kit/buttons/KrButton.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/libraries/KrExternalAssetsManager.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/link/OpenRequests.h"
 #include "client/screens/ButtonFactory.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
@@ -346,14 +350,24 @@ void KrScreenBattleInterfaceTop::secondPassed(uint32_t turn) {
     if (BattleTypeResolver::isBattleOnServer() && left < _clockSeconds) _clockSeconds = int32_t(std::max(left, 0.));
     mcClock.updateTimerDisplay(uint32_t(_clockSeconds));
     if (_clockSeconds > 0) return void(after(1, this, &KrScreenBattleInterfaceTop::secondPassed, turn));
-    stopClock();
+    awaitNextTurn();
     screensM->tell(SCR_BATTLE, "clientSideTimerEnded");
 }
 
 void KrScreenBattleInterfaceTop::clockTimerNotice() {
-    stopClock();
+    awaitNextTurn();
     mcClock.showTimeEnded();
 }
+
+/// The server ends a turn soon after its clock. Who only watches asks for nothing, and would never notice that the link is dead.
+void KrScreenBattleInterfaceTop::awaitNextTurn() {
+    stopClock();
+    if (!BattleTypeResolver::isBattleOnServer()) return;
+    after(OpenRequests::LONGEST_WAIT, this, [this, turn = _clockTurn] {
+        if (turn == _clockTurn && !remoteM->socketM->battleCalls->isNextThere()) remoteM->socketM->giveUp({});
+    });
+}
+
 void KrScreenBattleInterfaceTop::disableTimer() {
     stopClock();
     mcClock.showDisabled();

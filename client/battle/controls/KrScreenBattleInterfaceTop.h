@@ -97,6 +97,7 @@ private:
     // The clock.
     void secondPassed(uint32_t turn);
     void stopClock() { ++_clockTurn; }
+    void awaitNextTurn();
     uint32_t _clockTurn = 0; // the seconds of an older one no longer count
     int32_t _clockSeconds = 0;
     double _clockEnd = 0;    // by the date

@@ -9,6 +9,8 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/kit/buttons/KrButton.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/OpenRequests.h"
 #include "client/mech/MechSettings.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/mech/view/KrMechView.h"
@@ -22,6 +24,7 @@ constexpr double PICK_MECH_SCALE = 0.3;
 constexpr double PICK_MECH_BUTTON_X_JUMP = 500; // how far outside the buttons wait
 constexpr double OPPONENT_OUT_DISTANCE = 450;
 constexpr uint32_t SECONDS_TO_PICK = 30;
+constexpr std::string_view BEGINNING = "the beginning of the battle";
 
 constexpr double READY_SECONDS = 0.25, MOVE_SECONDS = 0.35, OUT_SECONDS = 0.25;
 constexpr double PICKED_LEAVE_AFTER = 2.7, CLOSE_AFTER = 3.1;
@@ -73,17 +76,20 @@ void VersusPicking::startPickMechFlow(const std::vector<Ref<KrMechStructure>>& o
     screen.showOpponent(_opponentMechStructures.at(0), KrMechStructure::ITEM_TYPE_ITEM_ID);
 }
 
-/// The server counts on while the device sleeps.
+/// The server counts on while the device sleeps. It begins the battle when the time is over, whoever has picked.
 void VersusPicking::onPickMechsTimerTrigger() {
-    if (_pickMechsSecondsLeft == 0) return removePickMechsTimer();
     const double left = std::round((_pickMechsEnd - Loop::current().date()) / 1000);
     _pickMechsSecondsLeft = std::min(_pickMechsSecondsLeft - 1, uint32_t(std::max(left, 0.)));
     centre.updateClock(_pickMechsSecondsLeft);
-    if (_pickMechsSecondsLeft == 0) centre.pickMechsTimeEnded();
+    if (_pickMechsSecondsLeft > 0) return;
+    centre.pickMechsTimeEnded();
+    removePickMechsTimer();
+    KrRemoteManager::gi()->openRequests->await(BEGINNING);
 }
 
 void VersusPicking::removePickMechsTimer() {
     if (const auto timer = std::exchange(_pickMechsTimer, nullptr)) timer->stop();
+    KrRemoteManager::gi()->openRequests->arrived(BEGINNING);
 }
 
 void VersusPicking::opponentIsShown() { _pickMechs ? startPickingMechsProcedure() : startArena3v3PreviewProcedure(); }
