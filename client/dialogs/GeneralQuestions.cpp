@@ -15,6 +15,7 @@ std::string serversText(const Question&) { return screens().screenConfirmation()
 /// What the server tells with it. Other kinds have no words of their own.
 std::string notificationText(const Question&) {
     static const std::map<std::string_view, std::string_view> TEXTS{{"matchLost", "confirmation_matchLost"},
+                                                                    {"matchWon", "confirmation_matchWon"},
                                                                     {"matchCalledOff", "confirmation_matchCalledOff"},
                                                                     {"attackEnded", "confirmation_attackEnded"},
                                                                     {"titanFightEnded", "confirmation_titanFightEnded"}};

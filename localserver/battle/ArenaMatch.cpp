@@ -186,11 +186,15 @@ void ArenaMatch::ended(size_t winner, size_t quitter) {
     if (quitter != NOBODY) _replay.addQuit(quitter);
     const Value replay = hasBattle() ? keepReplay() : Value();
     for (size_t side = 0; side < _sides.size(); ++side) {
-        if (!_sides[side].player.account) continue;
-        _server.area<UnfinishedBattles>().ended(*_sides[side].player.account);
+        const Ref<Account>& account = _sides[side].player.account;
+        if (!account) continue;
+        UnfinishedBattles& unfinished = _server.area<UnfinishedBattles>();
+        const bool mayMissResult = unfinished.isFighting(*account) && hasBattle() && side != quitter;
+        unfinished.ended(*account);
         if (quitter != NOBODY && side != quitter && hasBattle()) sendNumbered(side, "KRV_BATTLE_OPPONENT_QUIT_BATTLE", Value::object());
         Value result = settle(side, winner, quitter);
         if (replay.isObject()) result.set("replay", replay);
+        if (mayMissResult) result.set("notificationID", unfinished.noteResult(*account, side == winner));
         sendNumbered(side, side == quitter ? "KRV_BATTLE_SURRENDER" : "KRV_BATTLE_RESULT", std::move(result));
         if (const Ref<ClientLink> link = client(side)) countDeeds(*link);
     }

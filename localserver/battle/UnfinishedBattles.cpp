@@ -8,11 +8,12 @@ constexpr const char *BATTLES = "unfinishedBattles", *NOTIFICATIONS = "notificat
 const ServerAreaClass<UnfinishedBattles> UNFINISHED_BATTLES;
 
 /// It is there until the player has read it. Clients have the words for each kind.
-void notify(Account& player, const std::string& kind) {
+uint32_t notify(Account& player, const std::string& kind) {
     if (!player.state[NOTIFICATIONS].isList()) player.state.set(NOTIFICATIONS, Value::list());
     uint32_t number = 1;
     for (const Value& earlier : player.state[NOTIFICATIONS].items()) number = std::max(number, earlier["notificationID"].toUint() + 1);
     player.state.at(NOTIFICATIONS).add(Value::object({{"notificationID", number}, {"kind", kind}}));
+    return number;
 }
 }
 
@@ -60,6 +61,8 @@ void UnfinishedBattles::lostLink(Account& player) {
     notify(player, battle["isAttack"].toBool() ? "attackEnded" : battle["isTitanFight"].toBool() ? "titanFightEnded" : "matchLost");
     ended(player);
 }
+
+uint32_t UnfinishedBattles::noteResult(Account& player, bool isWon) { return notify(player, isWon ? "matchWon" : "matchLost"); }
 
 void UnfinishedBattles::began(const Account& player, Value battle) {
     Value battles = _server.records()[BATTLES];

@@ -16,6 +16,7 @@ public:
     void beganTitanFight(const Account& player, bool isLedByClient); ///< such a one is over for who loses the link, too
     void lostLink(Account& player);                                  ///< what it costs is settled by whoever leads the battle
     void ended(const Account& player);
+    uint32_t noteResult(Account& player, bool isWon); ///< answers its notification's number: clients that hear the result delete it
     bool isFighting(const Account& player) const;
     void callOff(Account& player); ///< a match that counts for nobody
     void welcome(Account& player) override;

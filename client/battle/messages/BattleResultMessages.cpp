@@ -1,3 +1,4 @@
+#include "client/account/AccountRequests.h"
 #include "client/arena/lobby/KrPVPWinningRewardPredictionData.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
@@ -11,6 +12,8 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
 #include "client/rewards/Rewards.h"
 #include "client/screens/KrScreensManager.h"
@@ -68,6 +71,8 @@ void applyResult(const Value& message) {
     screens().tell(hasBegun ? SCR_BATTLE : SCR_VS, hasBegun ? "battleResultSuccess" : "notifyBattleFinishedBeforeStart", outcome);
     double& premium = data().shopTables->premiumAccountTime;
     premium = std::max(premium, premiumEnd(message).value_or(0));
+    if (const uint32_t notice = message["notificationID"].toUint()) // for who doesn't hear the result
+        KrRemoteManager::gi()->socketM->account->lobby_deleteNotification(notice);
 }
 
 void battleResult(const Value& message) {

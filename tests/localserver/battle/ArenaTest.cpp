@@ -302,6 +302,20 @@ TEST_F(ArenaTest, whoComesBackBeforeADeadLinkHasEndedIsToldThatTheMatchIsLost) {
     close(dead);
 }
 
+TEST_F(ArenaTest, aResultIsToldAgainUnlessTheClientHasHeardIt) {
+    enter(rival, "rival");
+    const Value search = Value::object({{"mechsPerPlayer", 1}});
+    ranger.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", search);
+    rival.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", search);
+    ranger.ask("KRV_BATTLE_SURRENDER");
+    EXPECT_EQ(account("ranger").state["notificationsData"].size(), 0u) << "it was his own wish";
+    ASSERT_THAT(heard(rival), Contains("KRV_BATTLE_RESULT"));
+    EXPECT_EQ(account("rival").state["notificationsData"][0]["kind"], "matchWon");
+    const auto result = std::ranges::find(rival.answers, "KRV_BATTLE_RESULT", [](const Value& answer) { return answer["cmd"].text(); });
+    rival.ask("KRV_LOBBY_DELETE_NOTIFICATION", Value::object({{"notificationID", (*result)["notificationID"]}}));
+    EXPECT_EQ(account("rival").state["notificationsData"].size(), 0u);
+}
+
 TEST_F(ArenaTest, whoeverClosesTheGameThatBringsTheServerHasLostHisMatch) {
     const uint32_t rangerID = account("ranger").id;
     const auto bringServer = [&] {
