@@ -90,6 +90,7 @@ KrScreenBattleInterfaceTop::KrScreenBattleInterfaceTop() {
     handler("toolTipAreaMouseOverSub", &KrScreenBattleInterfaceTop::toolTipAreaMouseOverSub);
     handler("activateClock", &KrScreenBattleInterfaceTop::activateClock);
     handler("clockTimerNotice", &KrScreenBattleInterfaceTop::clockTimerNotice);
+    handler("awaitNextTurn", &KrScreenBattleInterfaceTop::awaitNextTurn);
     handler("disableTimer", &KrScreenBattleInterfaceTop::disableTimer);
     handler("startClockDelay", &KrScreenBattleInterfaceTop::startClockDelay);
     handler("stopAndResetDelayTimer", &KrScreenBattleInterfaceTop::stopAndResetDelayTimer);
@@ -359,12 +360,15 @@ void KrScreenBattleInterfaceTop::clockTimerNotice() {
     mcClock.showTimeEnded();
 }
 
-/// The server ends a turn soon after its clock. Who only watches asks for nothing, and would never notice that the link is dead.
+/// The server ends a turn soon after its clock, and the computer acts at once. Who only watches asks for nothing, and would never notice
+/// that the link is dead.
 void KrScreenBattleInterfaceTop::awaitNextTurn() {
     stopClock();
     if (!BattleTypeResolver::isBattleOnServer()) return;
-    after(OpenRequests::LONGEST_WAIT, this, [this, turn = _clockTurn] {
-        if (turn == _clockTurn && !remoteM->socketM->battleCalls->isNextThere()) remoteM->socketM->giveUp({});
+    const BattleCalls& calls = *remoteM->socketM->battleCalls;
+    after(OpenRequests::LONGEST_WAIT, this, [this, &calls, turn = _clockTurn, call = calls.currentBattleCall] {
+        if (turn != _clockTurn || calls.isNextThere()) return;
+        calls.currentBattleCall == call ? remoteM->socketM->giveUp({}) : awaitNextTurn();
     });
 }
 

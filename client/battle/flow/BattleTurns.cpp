@@ -1,6 +1,7 @@
 #include "client/battle/flow/BattleTurns.h"
 
 #include "client/battle/BattleState.h"
+#include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/actions/BattleHits.h"
@@ -60,6 +61,8 @@ void BattleTurns::startNewTurn() {
     if (dataM->gameType == KrDataManager::GAME_TYPE_PVP) {
         if (fight.turn == 1) screensM->tell(SCR_BATTLE_INTERFACE_TOP, "stopAndResetDelayTimer");
         screensM->tell(SCR_BATTLE_INTERFACE_TOP, "activateClock", fight.turn);
+    } else if (BattleTypeResolver::isPvEOnServer()) {
+        screensM->tell(SCR_BATTLE_INTERFACE_TOP, isOwnTurn ? "disableTimer" : "awaitNextTurn");
     }
     battle.activateNextBattlePhase("turn_startNewAction");
 
