@@ -36,6 +36,10 @@ std::vector<std::string> split(std::string_view text) {
     }
     return fields;
 }
+
+bool hasArabicOrHebrew(std::string_view text) {
+    return std::ranges::any_of(text, [](char byte) { return uint8_t(byte) >= 0xD7 && uint8_t(byte) <= 0xDB; });
+}
 }
 
 /// What the server tells in a player's name. It comes from outside like any other line: one that can't be understood says nothing.
@@ -66,7 +70,10 @@ std::string KrChatData::announcement(std::string_view message) const {
 
 std::string KrChatData::getMessageText(const KrChatMessageData& line) const {
     if (line.type != MSG_TYPE_REGULAR) return line.message; // ours, with markup
-    return line.message.starts_with(MSG_ANNOUNCEMENT_PREFIX) ? announcement(line.message) : escapeMarkup(line.message);
+    if (line.message.starts_with(MSG_ANNOUNCEMENT_PREFIX)) return announcement(line.message);
+    constexpr const char *OWN_DIRECTION = "\u2068", *END = "\u2069"; // a name in other letters would mix up an Arabic sentence
+    const bool areMixed = hasArabicOrHebrew(line.name + line.message);
+    return areMixed ? OWN_DIRECTION + escapeMarkup(line.message) + END : escapeMarkup(line.message);
 }
 
 std::string_view KrChatData::getMessageTextSeparator(const KrChatMessageData& line) const {

@@ -94,6 +94,16 @@ TEST_F(Chat, whatOthersWriteIsNoMarkupAndBreaksNothing) {
     EXPECT_THAT(history(), AllOf(HasSubstr("Brakk"), HasSubstr("Marla <3 : <FONT COLOR='#FF0000'>&lt;b</FONT>")));
 }
 
+TEST_F(Chat, anArabicSentenceStaysInOrderBehindALatinName) {
+    openRoom();
+    say(BRAKK, 0, "هل Ann هنا؟");
+    const auto& line = dynamic_cast<TextField&>(*view().find<Container>("mcChatLines")->childAt(0));
+    const int end = line.length() - 2, begin = end - 10;
+    EXPECT_GT(line.characterBounds(begin).x, line.characterBounds(begin + 3).x) << "Ann comes behind the first word, to the left of it";
+    EXPECT_GT(line.characterBounds(begin + 3).x, line.characterBounds(end).x) << "the question mark is the last";
+    EXPECT_LT(line.characterBounds(0).x, line.characterBounds(end).x) << "lines begin with who speaks";
+}
+
 TEST_F(Chat, theSmallOneHasRoomForItsLargestLetters) {
     data.languageID = KrLanguageManager::LANGUAGE_SPANISH;
     say(BRAKK, 0, "gg");
