@@ -252,7 +252,7 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
     setMissionMark(account, place.storyID, place.slot, place.mode, MissionMark::Done);
     mission.end();
     client.send("KRV_MISSION_COMPLETE", Value::object({{"lootData", lootData}, {"levelUpData", levelUp}}));
-    const Value facts = Value::object({{"storyID", place.storyID}, {"mode", place.mode}});
+    const Value facts = Value::object({{"storyID", place.storyID}, {"mode", place.mode}, {"chapter", place.chapter}});
     if (place.isDungeon()) return;
     if (isFirstTime) account.did("completeCampaignMissions", 1, facts);
     if (!place.isBoss) return;

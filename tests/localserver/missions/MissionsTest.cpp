@@ -221,6 +221,19 @@ TEST_F(MissionsTest, nukesBringTheTicketsForTheTitan) {
     EXPECT_EQ(server->area<Clans>().of(account()->id)->boss->tickets, 2);
 }
 
+/// In the harder modes, they can be cleared in any order.
+TEST_F(MissionsTest, aChapterClearedInHardCountsForItselfOnly) {
+    constexpr const char *FIRST = "1002", *SECOND = "1005", *THIRD = "1008";
+    constexpr uint32_t HARD = 1, BOSS_OF_THE_THIRD = 29;
+    account()->state.at("questBook").set("progress", Value::object());
+    create(BOSS_OF_THE_THIRD, HARD);
+    account()->mission.set("squares", Value::list()); // nobody is left
+    game.ask("KRV_MISSION_COMPLETE");
+    const Value& progress = account()->state["questBook"]["progress"];
+    EXPECT_EQ(progress[THIRD], 3);
+    for (const char* other : {FIRST, SECOND}) EXPECT_EQ(progress[other].toInt(), 0) << other;
+}
+
 TEST_F(MissionsTest, goesOnAfterTheServerHasStartedAgain) {
     const Value mission = create(3);
     const auto all = objects(mission);
