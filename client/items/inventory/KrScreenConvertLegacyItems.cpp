@@ -1,6 +1,9 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/dialogs/KrScreenYesNoPopup.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerData.h"
+#include "client/items/KrItemData.h"
+#include "client/items/KrPlayerItemData.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
@@ -11,6 +14,9 @@
 #include "client/texts/TextChanges.h"
 #include "client/utils/TextUtils.h"
 #include "client/workshop/InventoryRequests.h"
+#include "client/workshop/KrMechBuildsManager.h"
+
+#include <algorithm>
 
 /// Turns retired items that no mech carries into kits, a rarity at a time.
 class KrScreenConvertLegacyItems final : public KrBaseScreen {
@@ -63,13 +69,35 @@ private:
     void convertClicked(const Event& event) {
         for (size_t rarity = 0; rarity < RARITIES.size(); ++rarity) {
             if (event.current != &button(rarity)) continue;
-            constexpr int32_t PRIORITY = 3;
-            dataM->analytics->trackEvent(PRIORITY, "ConvertLegacy", "Convert", std::to_string(rarity),
-                                         dataM->getLegacyItemsAmountPerRarity()[rarity],
-                                         {dataM->getLegacyItemsMaterialPowerContributionPerRarity()[rarity]});
-            remoteM->socketM->inventory->convertLegacyItems(uint32_t(rarity));
-            return screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+            return isAnyInTeam(int32_t(rarity)) ? askBefore(rarity) : convert(rarity);
         }
+    }
+
+    /// The mechs carry one team, and the others are saved.
+    bool isAnyInTeam(int32_t rarity) const {
+        KrMechBuildsManager& teams = *dataM->mechBuildsM;
+        return teams.isEnabled() && std::ranges::any_of(dataM->myPlayerData()->items, [&](const auto& owned) {
+                   const auto item = dataM->itemsDB[owned->itemID];
+                   return item && item->isDeprecated && item->specialStatus == rarity && !owned->equipped &&
+                          teams.isItemInAnyBuild(owned->playerItemID);
+               });
+    }
+
+    void askBefore(size_t rarity) {
+        screensM->addScreen(SCR_YES_NO_POPUP);
+        screensM->getScreen<KrScreenYesNoPopup>(SCR_YES_NO_POPUP)
+            ->displayYesNoPopup(getSpecificText("upgrade_destroyEpicOrHigherTitle"),
+                                getSpecificText("mechBuilds_destroyingItemFromAnotherBuildDesc"), "",
+                                [self = Ref(this), rarity] { self->convert(rarity); });
+    }
+
+    void convert(size_t rarity) {
+        constexpr int32_t PRIORITY = 3;
+        dataM->analytics->trackEvent(PRIORITY, "ConvertLegacy", "Convert", std::to_string(rarity),
+                                     dataM->getLegacyItemsAmountPerRarity()[rarity],
+                                     {dataM->getLegacyItemsMaterialPowerContributionPerRarity()[rarity]});
+        remoteM->socketM->inventory->convertLegacyItems(uint32_t(rarity));
+        screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     }
 
     KrBasicButton& btnClose = child("btnClose");

@@ -91,3 +91,16 @@ TEST_F(MechBuildsScreen, asksBeforeATeamIsReplaced) {
     EXPECT_EQ(builds.getBuildName(1), "Second");
     EXPECT_TRUE(button("btnRename").isEnabled());
 }
+
+TEST_F(MechBuildsScreen, hasAnItemThatAnotherTeamCarriesConvertedOnlyByWhoWantsIt) {
+    const uint32_t old = own("module", {{"isDeprecated", true}, {"materialPowerContribution", 10}}, 2, "module1");
+    data.generalSettings.set("mechBuildsMinXPLevel", 1);
+    builds.cloneBuild(0, 1);
+    data.getPlayerItemData(0, old)->resetEquippedData();
+    linked.client.screens().addScreen(SCR_CONVERT_LEGACY_ITEMS);
+    linked.requests();
+    TestWorkshop::tap(SCR_CONVERT_LEGACY_ITEMS, "btnRarity0");
+    EXPECT_THAT(linked.requests(), ElementsAre());
+    TestWorkshop::tap(SCR_YES_NO_POPUP, "btnYes");
+    EXPECT_THAT(linked.requests(), ElementsAre("KRV_CONVERT_LEGACY_ITEMS_TO_POWER"));
+}
