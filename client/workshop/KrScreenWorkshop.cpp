@@ -354,6 +354,7 @@ void KrScreenWorkshop::upgradeClicked() {
 
 void KrScreenWorkshop::mechBuildsClicked() {
     updateMech([self = Ref(this)] {
+        self->closeGapBetweenMechs(); // or the teams that are made there have it, too
         self->screensM->screenTransitionsManager()->cameFromWorkshop = true;
         self->screensM->screenTransitionsManager()->mechBuildsClicked();
     });

@@ -142,6 +142,18 @@ TEST_F(TestWorkshop, leavesNoGapBeforeASecondMechOnTheThirdPlatform) {
     EXPECT_THAT(requestsOnTheWayBack(), testing::Not(testing::Contains("KRV_INVENTORY_CHANGE_MECHS_ORDER")));
 }
 
+TEST_F(TestWorkshop, leavesNoGapInTheTeamsEither) {
+    KrLoginManager::gi()->endLoginFlow();
+    linked.client.screens().removeScreen(SCR_WELCOME_BACKGROUND);
+    own("torso", {{"weight", 100}, {"HPBase", 300}}, 1, "torso");
+    ownReadyMech(3);
+    data.generalSettings.set("mechBuildsMinXPLevel", 1);
+    linked.client.screens().addScreen(SCR_WORKSHOP);
+    linked.requests();
+    tap(SCR_WORKSHOP, "btnMechBuilds");
+    EXPECT_THAT(linked.requests(), testing::Contains("KRV_INVENTORY_CHANGE_MECHS_ORDER"));
+}
+
 /// What the main menu has sent while the player stayed there.
 TEST_F(TestWorkshop, isntAwaitedAnyMoreWhenTheLinkIsBack) {
     const ScreenClass<NotingScreen> options{"KrScreenExtraOptions"};
