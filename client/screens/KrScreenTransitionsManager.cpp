@@ -122,19 +122,18 @@ void KrScreenTransitionsManager::sendChanges() {
         }
         const auto order = std::exchange(mechOrderToSave, {});
         if (!remoteM->useSocket() || (!items && order.empty())) return;
-        auto mechs = items ? *items : dataM->playerMechs->createPlayerItemsArr();
         if (!order.empty()) {
             _isSavingOrder = true;
             remoteM->socketM->inventory->inventory_changeMechsOrder(order);
-            for (MountedItem& item : mechs) item.equipped = order.at(item.equipped);
         }
-        const UnheardMechs sent{dataM->loginData->userID, mechs, dataM->mechBuildsM->exportData()};
-        remoteM->openRequests->whenOver(order.empty() ? MECHS : MECHS_ORDER, this, [this, sent, isTurned = !order.empty()] {
+        const auto mechs = items ? *items : dataM->playerMechs->createPlayerItemsArr();
+        const UnheardMechs sent{dataM->loginData->userID, mechs, order, dataM->mechBuildsM->exportData()};
+        const auto over = [this, sent] {
             const bool isLost = !remoteM->socketM->isConnected(); // perhaps it was dead before the server heard of them
             const bool hasLoggedOut = _currentArea.screen.empty();
-            const bool isShownAsBefore = isTurned && screensM->isScreenOpened(SCR_WORKSHOP); // and built further
-            if (isLost && !hasLoggedOut && !isShownAsBefore) _unheardMechs = sent;
-        });
+            if (isLost && !hasLoggedOut) _unheardMechs = sent;
+        };
+        for (const std::string_view request : {MECHS, MECHS_ORDER}) remoteM->openRequests->whenOver(request, this, over);
     });
 }
 
@@ -159,7 +158,13 @@ void KrScreenTransitionsManager::newPlayerData() {
 void KrScreenTransitionsManager::keepUnheardMechs() {
     auto unheard = std::exchange(_unheardMechs, {});
     if (unheard && unheard->userID != dataM->loginData->userID) unheard.reset();
-    if (mechItemsDataToSave) unheard = {0, *std::exchange(mechItemsDataToSave, {}), unheard ? unheard->teams : Value()};
+    if (unheard && !unheard->order.empty()) {
+        if (screensM->isScreenOpened(SCR_WORKSHOP))
+            mechOrderToSave = unheard->order; // it shows them as they stood before, and they turn on the way out
+        else
+            for (MountedItem& item : unheard->mechs) item.equipped = unheard->order.at(item.equipped);
+    }
+    if (mechItemsDataToSave) unheard = {0, *std::exchange(mechItemsDataToSave, {}), {}, unheard ? unheard->teams : Value()};
     if (!unheard) return;
     mountAgain(*dataM.get(), unheard->mechs);
     remoteM->inventory->inventory_updateMechs(true, {}, dataM->playerMechs->createPlayerItemsArr(), false, 1); // once more at most

@@ -118,6 +118,7 @@ private:
     struct UnheardMechs {
         uint32_t userID;
         std::vector<MountedItem> mechs;
+        std::vector<uint32_t> order; // none if they haven't turned
         Value teams;
     };
     std::optional<UnheardMechs> _unheardMechs;
