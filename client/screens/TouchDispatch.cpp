@@ -145,8 +145,8 @@ void TouchDispatch::ignoreTapInDark(int frames) {
 
 void TouchDispatch::ignoreUnseenPrices() {
     constexpr double EVERYWHERE = 100; // times as large
-    if (!_shield || _oldTap == _lastTap) return;
-    ignoreSecondTap(FRAMES_TO_SEE_PRICE);
+    if (!_shield) return;
+    ignoreTapInDark(FRAMES_TO_SEE_PRICE);
     _shield->setScale(EVERYWHERE);
     ++_unseen;
     afterFrames(FRAMES_TO_SECOND_TAP, this, [this] {

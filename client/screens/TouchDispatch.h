@@ -26,7 +26,8 @@ public:
     /// Where a tap has changed something, at once or a little later: the next of an impatient finger isn't meant for what stands there now.
     void ignoreSecondTap(int frames = FRAMES_TO_SECOND_TAP);
     void ignoreTapInDark(int frames); ///< the same for who couldn't see anything, however long ago the first tap was
-    /// The same where a tap pays at once. At first that holds for any place: the finger was on its way to what stood there before.
+    /// The same where a tap pays at once, also if it opens by itself. At first that holds for any place: the finger was on its way to what
+    /// stood there before.
     void ignoreUnseenPrices();
 
     bool disableNextClickForMobile = false; ///< the next tap is ignored if it comes before the next tick

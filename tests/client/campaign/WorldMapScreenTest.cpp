@@ -469,6 +469,7 @@ TEST_F(WorldMapScreen, sellsNoFuelForNukesThatHasNoRoom) {
         user->battleCredits = fuel;
         auto& nukes = linked.client.open(SCR_LAUNCH_NUKES);
         nukes.call("setData", std::array<Argument, 4>{0, 4, 1, 4});
+        linked.client.loop.advance(1000); // a tap at once would be lost
         const Node& slider = nukes.child("mcScroller");
         const Rect range = slider.bounds(nullptr);
         const Point end{range.right() - 2, range.y + range.height / 2};
@@ -481,7 +482,6 @@ TEST_F(WorldMapScreen, sellsNoFuelForNukesThatHasNoRoom) {
         EXPECT_EQ(linked.client.screens().isScreenOpened(SCR_FILL_BATTLE_CREDITS), fuel < 8);
         linked.client.screens().removeScreen(SCR_BATTLE_CREDITS_FULL);
         linked.client.screens().removeScreen(SCR_LAUNCH_NUKES);
-        linked.client.loop.advance(1000); // a second tap at once would be lost
     }
 }
 

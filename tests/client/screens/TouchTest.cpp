@@ -401,6 +401,11 @@ TEST_F(Touches, ofAnImpatientFingerBuyNothingBeneathANotice) {
     EXPECT_FALSE(isIgnored({500, 300}));
     client.loop.advance(300);
     EXPECT_FALSE(isIgnored({120, 120}));
+
+    screens.removeScreen(SCR_FILL_BATTLE_CREDITS);
+    client.loop.advance(3000);
+    open(SCR_BUY_CONFIRMATION); // by itself, after a lost battle
+    EXPECT_TRUE(isIgnored({500, 300}));
 }
 
 TEST_F(BattleTouches, ofAnImpatientFingerAreNotForTheFieldEither) {
