@@ -308,8 +308,8 @@ void Driver::repeatUntil(std::istream& words) {
 /// Questions are answered first. A button that is covered changes nothing, and then it's the next one's turn.
 void Driver::goHome() {
     constexpr double LONGEST_WAY = 120, BETWEEN_TAPS = 0.5;
-    constexpr std::array ANSWERS{"btnOKOnly", "btnOK", "btnConfirm", "btnCancelOnly", "btnCancel"};
-    constexpr std::array CARDS{Point{250, 240}, Point{400, 240}, Point{550, 240}}; // of a box, face down
+    constexpr std::array ANSWERS{"btnOKOnly", "btnOK", "btnUnlock", "btnConfirm", "btnCancelOnly", "btnCancel"};
+    constexpr std::array CARDS{250, 325, 400, 475, 550}; // where up to three of a box lie face down
     constexpr std::array WAYS{"btnQuit", "btnContinue", "btnClose", "btnBack", "btnRefresh"};
     const KrScreensManager& screens = *KrScreensManager::gi();
     const auto isHome = [&] {
@@ -327,7 +327,7 @@ void Driver::goHome() {
     for (double waited = 0; !isHome(); waited += BETWEEN_TAPS) {
         if (waited > LONGEST_WAY) throwNotSo(LONGEST_WAY);
         if (screens.isScreenOpened(SCR_ITEM_CARDS))
-            for (const Point card : CARDS) press(card, TAP_SECONDS);
+            for (const double x : CARDS) press({x, 240}, TAP_SECONDS);
         if (!std::ranges::any_of(ANSWERS, isTapped)) {
             while (next < WAYS.size() && !isTapped(WAYS[next])) ++next;
             if (next++ >= WAYS.size()) {
