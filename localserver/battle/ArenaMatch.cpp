@@ -221,9 +221,12 @@ Value ArenaMatch::settle(size_t side, size_t winner, size_t quitter) {
     if (!_terms.isPrivate) {
         Value& statistics = account.state.at("statistics");
         for (const auto& [deed, count] : _deeds.of(side)) statistics.set(deed, statistics[deed].toUint() + count);
-        const Value won = ::settle(
-            _server, account,
-            {.isWon = side == winner, .hasBegun = hasBattle(), .isPaid = side != quitter, .mechsPerPlayer = _terms.mechsPerPlayer});
+        const Value won = ::settle(_server, account,
+                                   {.isWon = side == winner,
+                                    .hasBegun = hasBattle(),
+                                    .isPaid = side != quitter,
+                                    .mechsPerPlayer = _terms.mechsPerPlayer,
+                                    .strongestShot = hasBattle() ? battle().side(side).strongestShot : 0});
         for (const char* name : {"arenaCoins", "levelUpData"}) // the rest is in the new totals
             if (won.has(name)) reward.set(name, won[name]);
     }

@@ -11,7 +11,8 @@ void useUpKit(Account& account, uint32_t mech, std::string_view slot) {
     if (kit != inventory.items().end()) inventory.removeAt(size_t(kit - inventory.items().begin()));
 }
 
-void countBattle(Account& account, bool isWon) {
+void countBattle(Account& account, bool isWon, int32_t strongestShot) {
+    account.did("singleShotDamage", strongestShot);
     const auto count = [](Value& counter) { counter = counter.toInt() + 1; };
     count(account.profile().at("onlineBattles"));
     if (!isWon) return;

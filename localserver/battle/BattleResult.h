@@ -8,5 +8,5 @@ class LocalServer;
 // What an account has of a battle that the server has led, whoever the opponent was.
 
 void useUpKit(Account& account, uint32_t mech, std::string_view slot); ///< which was used in a battle
-void countBattle(Account& account, bool isWon);
+void countBattle(Account& account, bool isWon, int32_t strongestShot = 0);
 Value standingAfterBattle(const Account& account, LocalServer& server); ///< as clients read it, without the reward

@@ -56,6 +56,7 @@ void BattleShot::hit() {
     int32_t damage = raw > 0 ? blocked(resisted(raw)) : 0;
     takeEnergyAndHeat(damage);
     mech.hitPoints -= damage;
+    _attacker.strongestShot = std::max(_attacker.strongestShot, damage);
     push();
 
     const BattleItem* shield = mech.item("shield");

@@ -11,6 +11,7 @@ struct BattleSide {
     size_t onField = 0;
     int32_t step = 0;
     int32_t actionPoints = 2;
+    int32_t strongestShot = 0; ///< the most damage that it has done at once
 
     BattleMech& mech() { return mechs.at(onField); }
     const BattleMech& mech() const { return mechs.at(onField); }

@@ -7,7 +7,7 @@
 #include "localserver/quests/Quests.h"
 
 namespace {
-constexpr size_t PLAYER = 0, ENEMY = 1;
+constexpr size_t PLAYER = 0;
 
 /// The player stands on the left. Who fights on the same square again, does so in the same places.
 struct Field {
@@ -45,12 +45,6 @@ size_t whoBegins(const std::vector<BattleMech>& mechs, uint32_t wanted) {
     if (wanted >= 1 && wanted <= mechs.size() && mechs[wanted - 1].isAlive()) return wanted - 1;
     return size_t(std::ranges::find_if(mechs, &BattleMech::isAlive) - mechs.begin());
 }
-
-int32_t hitPointsOf(const Battle::Side& side) {
-    int32_t sum = 0;
-    for (const BattleMech& mech : side.mechs) sum += std::max(mech.hitPoints, 0);
-    return sum;
-}
 }
 
 MissionBattle::MissionBattle(ClientLink& client, int32_t position)
@@ -62,7 +56,6 @@ void MissionBattle::start(uint32_t firstMech, Value message) {
     Battle::Side player{.mechs = playersMechs(_account, mission), .step = field.playersStep()};
     player.onField = whoBegins(player.mechs, firstMech);
     prepare({field.steps(), std::move(player), {.mechs = mission.enemysFighters(_position), .step = field.enemysStep()}});
-    _enemysHitPoints = hitPointsOf(battle().side(ENEMY));
 
     message.set("mapStepsTotal", field.steps());
     message.set("player1Step", field.playersStep());
@@ -72,10 +65,8 @@ void MissionBattle::start(uint32_t firstMech, Value message) {
 }
 
 void MissionBattle::happened(const Battle::Call& call) {
-    const int32_t left = hitPointsOf(battle().side(ENEMY)), lost = std::exchange(_enemysHitPoints, left) - left;
-    if (call.side != PLAYER) return;
-    _strongestShot = std::max(_strongestShot, lost);
-    if (call.name == "KRV_BATTLE_USE_KIT") useUpKit(*_account, uint32_t(battle().side(PLAYER).onField + 1), call.fields["slotName"].text());
+    if (call.side == PLAYER && call.name == "KRV_BATTLE_USE_KIT")
+        useUpKit(*_account, uint32_t(battle().side(PLAYER).onField + 1), call.fields["slotName"].text());
 }
 
 /// The mission's map pays for a victory. An enemy who wasn't beaten is whole again.
@@ -90,9 +81,8 @@ void MissionBattle::ended(size_t winner, size_t quitter) {
         mission.takeValues(left);
         if (isWon) mission.battleWon(_position);
     }
-    countBattle(*_account, isWon);
+    countBattle(*_account, isWon, battle().side(PLAYER).strongestShot);
     if (isWon) _account->did("pveWins");
-    _account->did("singleShotDamage", _strongestShot);
     const Ref<ClientLink> player = client(PLAYER);
     if (!player) return;
     sendNumbered(PLAYER, quitter == PLAYER ? "KRV_BATTLE_SURRENDER" : "KRV_BATTLE_RESULT", standingAfterBattle(*_account, player->server));

@@ -17,5 +17,4 @@ private:
 
     const Ref<Account> _account;
     const int32_t _position, _missionID;
-    int32_t _enemysHitPoints = 0, _strongestShot = 0;
 };

@@ -39,7 +39,7 @@ int32_t BossBattle::hit() {
 void BossBattle::ended(size_t winner, size_t quitter) {
     ClanBosses& bosses = _server.area<ClanBosses>();
     const int32_t damage = hit();
-    countBattle(*_account, winner == PLAYER);
+    countBattle(*_account, winner == PLAYER, battle().side(PLAYER).strongestShot);
     Value message = standingAfterBattle(*_account, _server);
     for (const auto& [name, value] : bosses.resultFor(*_account, damage).fields()) message.set(name, value);
     const Ref<ClientLink> player = client(PLAYER);

@@ -296,6 +296,7 @@ bool ClanBosses::reportBattle(ClientLink& client, const Value& request) {
                          report.isPossibleWithin((Loop::current().date() - fight.start) / 1000);
     const bool isWon = isLegal && request["playerWon"].toBool() && report.damage() >= fight.hitPoints;
     const int32_t damage = isLegal ? hit(fight, account.id, int32_t(std::min(report.damage(), int64_t(fight.hitPoints)))) : 0;
+    if (isLegal) account.did("singleShotDamage", report.strongestShot());
     Value& profile = client.profile();
     profile.set("battlesVSComputer", profile["battlesVSComputer"].toInt() + 1);
     if (isWon) profile.set("winsVSComputer", profile["winsVSComputer"].toInt() + 1);

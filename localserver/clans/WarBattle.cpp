@@ -49,7 +49,7 @@ void WarBattle::calledOff() {
 /// Who gives up has used up the attack for nothing.
 void WarBattle::ended(size_t winner, size_t quitter) {
     _server.area<UnfinishedBattles>().ended(*_account);
-    countBattle(*_account, winner == ATTACKER);
+    countBattle(*_account, winner == ATTACKER, battle().side(ATTACKER).strongestShot);
     const Ref<ClientLink> player = client(ATTACKER);
     if (!player) return _server.area<ClanWars>().attackIsOver();
     Value standing = standingAfterBattle(*_account, player->server);

@@ -63,10 +63,12 @@ bool BotMatches::report(ClientLink& client, const Value& request) {
     const Match match = found->second;
     _matches.erase(found);
     const bool isLegal = isBelieved(client, match, request), isPaid = isLegal && !request["playerQuit"].toBool();
-    Value result = resultFor(
-        *client.account,
-        {.isWon = request["playerWon"].toBool() && isPaid, .isPaid = isPaid, .mechsPerPlayer = uint32_t(match.computersMechs.size())},
-        client.server);
+    Value result = resultFor(*client.account,
+                             {.isWon = request["playerWon"].toBool() && isPaid,
+                              .isPaid = isPaid,
+                              .mechsPerPlayer = uint32_t(match.computersMechs.size()),
+                              .strongestShot = isPaid ? BattleReport(request["battleReport"]).strongestShot() : 0},
+                             client.server);
     result.set("isBattleLegal", isLegal);
     client.send("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", result);
     return true;

@@ -11,7 +11,7 @@ Value settle(LocalServer& server, Account& account, const LadderBattle& battle) 
     static const auto highest = int32_t(LocalServer::data("progress.json")["general"]["rankPerLadderProgressList"].size()) - 1;
     const Value reward = battle.hasBegun && battle.isPaid ? payForBattle(account, battle.isWon) : Value::object();
     if (battle.hasBegun) {
-        countBattle(account, battle.isWon);
+        countBattle(account, battle.isWon, battle.strongestShot);
         server.area<Clans>().foughtBattle(account.id, battle.isWon);
     }
     server.area<KinDealings>().endBet(account, battle);

@@ -11,6 +11,7 @@ struct LadderBattle {
     bool hasBegun = true;
     bool isPaid = true; ///< not for whoever leaves
     uint32_t mechsPerPlayer = 1;
+    int32_t strongestShot = 0;
 };
 
 /// Rewards, the ladder, wins and streaks. Answers what it has brought: `gold`, `xp`, `arenaCoins`, `nukes` and, with a new level,

@@ -279,6 +279,30 @@ TEST_F(ArenaTest, matchesAgainstTheComputerCountOnce) {
     EXPECT_EQ(account("ranger").state["notificationsData"][0]["kind"], "matchLost") << "nor does it cost anything silently";
 }
 
+TEST_F(ArenaTest, theStrongestShotCountsAsAnAchievementWhoeverIsHit) {
+    constexpr const char* DAMAGE_OF_ONE_SHOT = "1072";
+    const auto strongest = [&] { return account("ranger").state["questBook"]["progress"][DAMAGE_OF_ONE_SHOT].toInt(); };
+    ASSERT_EQ(strongest(), 0);
+    const Value won = victory(battleAfterSearch());
+    ranger.ask("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", won);
+    EXPECT_EQ(strongest(), won["battleReport"]["playerDamage"][0]["damage"].toInt());
+
+    account("ranger").state.at("questBook").at("progress").set(DAMAGE_OF_ONE_SHOT, 0);
+    const auto isThere = [&](const WorldPlayer& player) { return isOnline(player, *server); };
+    const std::string opponent = std::ranges::find_if(madeUpPlayers(), isThere)->name;
+    ranger.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", Value::object({{"mechsPerPlayer", 1}}));
+    server->command("player " + opponent + " accepts");
+    heard(ranger);
+    for (int turn = 0; turn < 4; ++turn) {
+        for (const char* slot : {"sideWeapon1", "topWeapon1", "leg"})
+            ranger.ask("KRV_BATTLE_FIRE_WEAPON", Value::object({{"slotName", slot}}));
+        ranger.ask("KRV_BATTLE_SHUTDOWN");
+        heard(ranger, 15);
+    }
+    ranger.ask("KRV_BATTLE_SURRENDER"); // if it isn't over yet
+    EXPECT_GT(strongest(), 0);
+}
+
 TEST_F(ArenaTest, whoComesBackBeforeADeadLinkHasEndedIsToldThatTheMatchIsLost) {
     const int32_t before = profile("ranger")["ladderProgress"].toInt();
     const int dead = socket(AF_INET, SOCK_STREAM, 0); // which never hears that it should close
