@@ -35,6 +35,7 @@ void openItemBox(ClientLink& client, const Value& request) {
     setMissionMark(account, storyID, slot, 0, MissionMark::Done);
     const Value items = drawItems(account, boxes[chapter["itemBoxID"].toText()]);
     offerExtraCard(account);
+    account.did("buyItemBoxes");
     client.send("KRV_MISSION_CLAIM_ITEM_BOX", Value::object({{"rewardData", Value::object({{"items", items}})}}));
 }
 

@@ -259,7 +259,7 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
     if (isFirstTime)
         client.server.area<ChatRoom>().announce(WorldPlayer::of(client.account),
                                                 "clearedChapter," + std::to_string(place.chapter) + "," + std::to_string(place.mode));
-    account.did("killBoss", 1, facts);
+    account.did("killBoss", 1, Value::object({{"mode", place.mode}})); // in whichever campaign
     account.did("completeCampaignChapter", int32_t(place.chapter), facts);
 }
 
