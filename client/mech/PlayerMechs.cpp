@@ -212,6 +212,18 @@ bool PlayerMechs::isMechReadyForBattle(uint32_t mechID, uint32_t playerID) const
     return player && isMechStructureReadyForBattle(player->mechStructures[mechID]);
 }
 
+int PlayerMechs::progressOfBuilding(uint32_t mechID) const {
+    const auto mech = dataM->myPlayerData()->mechStructures[mechID];
+    if (!mech || !mech->hasAtLeastOneItem()) return 0;
+    return isMechStructureReadyForBattle(mech) ? 2 : 1;
+}
+
+/// Two mechs fight from the first two places. Whoever builds his second one on the third platform has left a gap.
+std::vector<uint32_t> PlayerMechs::placesWithoutGap() const {
+    if (progressOfBuilding(2) > 0 || progressOfBuilding(3) == 0) return {};
+    return {0, 1, 3, 2, 4, 5, 6};
+}
+
 bool PlayerMechs::areMechsReadyForBattle(uint32_t count) const { return firstMechNotReady(count) == 0; }
 
 uint32_t PlayerMechs::firstMechNotReady(uint32_t count) const {

@@ -24,6 +24,8 @@ public:
     static std::vector<std::string> mechMissingPartsForBattle(const KrMechStructure& mech); ///< "torso", "leg", "weapon"
     static bool isMechStructureReadyForBattle(const Ref<KrMechStructure>& mech);
     bool isMechReadyForBattle(uint32_t mechID, uint32_t playerID = 0) const; ///< slot 0 is the user's own
+    int progressOfBuilding(uint32_t mechID) const;                           ///< 0: there is none yet; 1: it has begun; 2: it can fight
+    std::vector<uint32_t> placesWithoutGap() const;                          ///< new ones of mechs 1 to 6, or nothing when there is none
     bool areMechsReadyForBattle(uint32_t count = 1) const;                   ///< the user's first ones
     uint32_t firstMechNotReady(uint32_t count) const;                        ///< of them; 0: all are
 

@@ -5,6 +5,8 @@
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/OpenRequests.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
 #include "client/mech/PlayerMechs.h"
@@ -46,6 +48,9 @@ void MenuTurntable::initMechs() {
     _carousel->setItems(std::move(platforms));
     _carousel->addListener(CarouselAnimator::ON_MOVE_COMPLETE, Callback(&menu, this, &MenuTurntable::turned));
     turned();
+
+    auto& order = screensM->screenTransitionsManager()->mechOrderToSave;
+    if (order.empty() && !remoteM->openRequests->isOpen("KRV_INVENTORY_CHANGE_MECHS_ORDER")) order = getCurrentMechOrder();
 }
 
 Ref<CarouselAnimator::Platform> MenuTurntable::createPlatform(uint32_t slot) {
@@ -103,7 +108,8 @@ void MenuTurntable::platformClicked(const Event& event) {
 void MenuTurntable::emptyPlatformClicked(const Event& event) {
     const uint32_t slot = dynamic_cast<const CarouselAnimator::Platform&>(*event.current).orgIndex;
     if (isLed()) return;
-    if (isUnlocked(slot)) return screensM->screenTransitionsManager()->buildMechClicked(slot);
+    const auto order = getCurrentMechOrder(); // it may have been turned to another place
+    if (isUnlocked(slot)) return screensM->screenTransitionsManager()->buildMechClicked(order.empty() ? slot : order[slot]);
     if (KrUnlockedMechSlotsResolver::areMechSlotsUnlockedByCampaign()) return showWhatUnlocks(slot);
     const auto& unlocks = dataM->playerLevels->equipmentUnlockDB;
     if (const auto unlock = unlocks.find("mech" + std::to_string(slot)); unlock != unlocks.end())
@@ -134,14 +140,15 @@ bool MenuTurntable::rotateCarousel(bool forward) {
     return true;
 }
 
-/// Behind the one in front the others follow as they stand. One that can't fight comes last: two mechs fight from the first two places.
+/// Behind the one in front the others follow as they stand. One that can't fight comes last, and an empty platform even behind that: two
+/// mechs fight from the first two places.
 std::vector<uint32_t> MenuTurntable::getCurrentMechOrder() const {
     const int front = _carousel->selectedIndex();
-    if (front == 0) return {};
+    const PlayerMechs& mechs = *dataM->playerMechs;
+    if (front == 0) return mechs.placesWithoutGap();
     if (KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked() == 2) return {0, 2, 1, 3, 4, 5, 6};
     uint32_t second = front == 1 ? 3 : 1, third = front == 1 ? 1 : 2;
-    const PlayerMechs& mechs = *dataM->playerMechs;
-    if (!mechs.isMechReadyForBattle(second) && mechs.isMechReadyForBattle(third)) std::swap(second, third);
+    if (mechs.progressOfBuilding(second) < mechs.progressOfBuilding(third)) std::swap(second, third);
     std::vector<uint32_t> places{0, 1, 2, 3, 4, 5, 6};
     places[size_t(front) + 1] = 1;
     places[second] = 2;

@@ -11,7 +11,6 @@
 #include "client/kit/widgets/KrTutorialArrowController.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
-#include "client/mech/KrMechStructure.h"
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/mech/view/KrMechView.h"
@@ -332,16 +331,8 @@ void KrScreenWorkshop::backClicked() {
 void KrScreenWorkshop::goToMainMenu() {
     dragging->removeItemComparison();
     KrUpgradeManager::gi()->selectedPlayerItemID = NO_ITEM;
-    closeGapBetweenMechs();
+    screensM->screenTransitionsManager()->mechOrderToSave = dataM->playerMechs->placesWithoutGap();
     screensM->screenTransitionsManager()->mainMenu();
-}
-
-/// Two mechs fight from the first two places. Whoever has built his second one on the third platform has left a gap.
-void KrScreenWorkshop::closeGapBetweenMechs() {
-    constexpr int64_t SECOND_MECH = 2, THIRD_MECH = 3;
-    const Ref<KrMechStructure> second = _playerData->mechStructures[SECOND_MECH];
-    if ((second && second->hasAtLeastOneItem()) || !dataM->playerMechs->isMechReadyForBattle(THIRD_MECH)) return;
-    screensM->screenTransitionsManager()->mechOrderToSave = {0, 1, 3, 2, 4, 5, 6};
 }
 
 void KrScreenWorkshop::upgradeClicked() {
@@ -354,9 +345,10 @@ void KrScreenWorkshop::upgradeClicked() {
 
 void KrScreenWorkshop::mechBuildsClicked() {
     updateMech([self = Ref(this)] {
-        self->closeGapBetweenMechs(); // or the teams that are made there have it, too
-        self->screensM->screenTransitionsManager()->cameFromWorkshop = true;
-        self->screensM->screenTransitionsManager()->mechBuildsClicked();
+        const auto hub = self->screensM->screenTransitionsManager();
+        hub->mechOrderToSave = self->dataM->playerMechs->placesWithoutGap(); // or the teams that are made there have the gap, too
+        hub->cameFromWorkshop = true;
+        hub->mechBuildsClicked();
     });
 }
 

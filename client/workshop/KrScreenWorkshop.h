@@ -105,7 +105,6 @@ private:
     void createUpdateMechLastData();
     void carryOver(const KrPlayerData& before, const std::vector<MountedItem>& saved);
     void goToMainMenu();
-    void closeGapBetweenMechs();
     void upgradeClicked();
     void mechBuildsClicked();
     void libraryClicked();

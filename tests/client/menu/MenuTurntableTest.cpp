@@ -5,6 +5,7 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/menu/KrScreenMainMenu.h"
+#include "client/screens/KrScreenTransitionsManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/levels/PlayerLevels.h"
 #include "tests/client/LinkedClient.h"
@@ -16,8 +17,8 @@ using testing::ElementsAre;
 namespace {
 using Data = KrDataManager;
 
-/// The new places of the first three mechs after one of them has been turned to the front. A mech without weapons is shown, but can't
-/// fight.
+/// The new places of the first three mechs that are saved after one of them has been turned to the front. A mech without weapons is shown,
+/// but can't fight.
 std::vector<uint32_t> placesAfterTurning(const std::map<uint32_t, bool>& armedMechs, uint32_t toFront) {
     LinkedClient linked;
     linked.client.waitForBlackScreen();
@@ -37,7 +38,7 @@ std::vector<uint32_t> placesAfterTurning(const std::map<uint32_t, bool>& armedMe
     data.playersData.set(Data::ONLINE_PLAYER_ID, player);
     auto& menu = dynamic_cast<KrScreenMainMenu&>(linked.client.open(SCR_MAIN_MENU));
     EXPECT_EQ(menu.turntable->selectMech(toFront), toFront != 1 && armedMechs.contains(toFront)) << "whoever asks waits for the turn";
-    auto places = menu.turntable->getCurrentMechOrder();
+    auto places = linked.client.screens().screenTransitionsManager()->mechOrderToSave;
     places.resize(4);
     return {places.begin() + 1, places.end()};
 }
@@ -48,6 +49,8 @@ TEST(MenuTurntable, leavesNoGapBehindTheMechThatComesToTheFront) {
     EXPECT_THAT(placesAfterTurning({{1, true}, {2, true}, {3, true}}, 3), ElementsAre(2, 3, 1));
     EXPECT_THAT(placesAfterTurning({{1, true}, {2, true}}, 2), ElementsAre(2, 1, 3));
     EXPECT_THAT(placesAfterTurning({{1, true}, {2, true}, {3, false}}, 2), ElementsAre(2, 1, 3));
-    EXPECT_THAT(placesAfterTurning({{1, true}, {2, true}}, 1), ElementsAre(0, 0, 0)) << "nothing is to be saved";
+    EXPECT_THAT(placesAfterTurning({{1, false}, {2, true}}, 2), ElementsAre(2, 1, 3));
+    EXPECT_THAT(placesAfterTurning({{1, true}, {3, false}}, 1), ElementsAre(1, 3, 2)) << "the second one was built on the third platform";
+    EXPECT_THAT(placesAfterTurning({{1, true}, {2, false}, {3, true}}, 1), ElementsAre(0, 0, 0)) << "nothing is to be saved";
     EXPECT_THAT(placesAfterTurning({{1, true}}, 2), ElementsAre(0, 0, 0)) << "there is nobody";
 }

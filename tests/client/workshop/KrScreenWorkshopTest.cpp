@@ -129,7 +129,7 @@ TEST_F(TestWorkshop, leavesNoGapBeforeASecondMechOnTheThirdPlatform) {
     KrLoginManager::gi()->endLoginFlow();
     linked.client.screens().removeScreen(SCR_WELCOME_BACKGROUND);
     own("torso", {{"weight", 100}, {"HPBase", 300}}, 1, "torso");
-    ownReadyMech(3);
+    own("torso", {{"weight", 100}, {"HPBase", 300}}, 3, "torso");
     const auto requestsOnTheWayBack = [&] {
         linked.client.screens().addScreen(SCR_WORKSHOP);
         linked.requests();
