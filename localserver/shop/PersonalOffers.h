@@ -17,5 +17,6 @@ public:
 private:
     LocalServer& _server;
     uint32_t _userID = 0;
+    std::function<double()> _playersClock;
     Value _offers = Value::list(), _common = Value::object();
 };

@@ -377,12 +377,14 @@ TEST_F(ServerShopTest, videosPayOncePerOccasion) {
 TEST_F(ServerShopTest, aPersonalOfferIsSoldAtItsPriceAndOnce) {
     account().state.set("starterPackData", nullptr);
     PersonalOffers offers(*server);
-    offers.connect({.userID = std::to_string(account().id)});
+    const auto clock = [this] { return loop.date() - 1500; }; // a little slow
+    offers.connect({.userID = std::to_string(account().id), .clock = clock});
     while (offers.offers().size() == 0) { // not while there is a sale
         loop.skip(24 * 3'600'000);
         offers.requestOffers();
     }
     EXPECT_EQ(offers.offers()[0]["product"], "buyGacha2");
+    EXPECT_LE(std::ceil(offers.offers()[0]["activatedAt"].toReal() / 1000), clock() / 1000) << "else the client doesn't show it yet";
     const int32_t before = tokens(), price = int32_t(std::round(premiumPrice * offers.offers()[0]["priceFactor"].toReal()));
     EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, price - 1)), ElementsAre("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH"));
     EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, price)), ElementsAre("KRV_BUY_GACHA_MACHINE"));
