@@ -15,6 +15,7 @@
 #include "client/mech/PlayerMechs.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenLayers.h"
@@ -73,6 +74,9 @@ void KrScreenWorkshop::initialize() {
     setLanguageManagerScreenName("workshop");
     updateTextAndFormat(txtTitle, getScreenText("title"));
     _playerData = dataM->myPlayerData();
+    const uint32_t leftAt = std::exchange(dataM->screenNotes->workshop_mechID, _mechID);
+    if (!screensM->screensDirector->hasTasks()) // they lead from the first mech to another
+        _mechID = std::min(leftAt, KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked());
     createUpdateMechLastData();
     inventory->initialize();
     slots->initialize();
@@ -340,7 +344,10 @@ void KrScreenWorkshop::upgradeClicked() {
     const auto item = dataM->getItemByPlayerItemID(uint32_t(KrUpgradeManager::gi()->selectedPlayerItemID));
     if (item->isDeprecated)
         return screensM->screenConfirmation()->displayCustomMessage(getSpecificText("migration_legacyItemCanNotBeUpgraded"));
-    updateMech([self = Ref(this)] { self->screensM->screenTransitionsManager()->upgrade(); });
+    updateMech([self = Ref(this)] {
+        self->dataM->screenNotes->workshop_mechID = self->_mechID;
+        self->screensM->screenTransitionsManager()->upgrade();
+    });
 }
 
 void KrScreenWorkshop::mechBuildsClicked() {
@@ -355,6 +362,7 @@ void KrScreenWorkshop::mechBuildsClicked() {
 /// What is right already is saved: the link may get lost there.
 void KrScreenWorkshop::libraryClicked() {
     if (!keepChanges()) dataM->screenNotes->workshop_updateMechLastData = _updateMechLastData;
+    dataM->screenNotes->workshop_mechID = _mechID;
     screensM->screenTransitionsManager()->cameFromWorkshop = true;
     screensM->screenTransitionsManager()->contentPackLibraryClicked();
 }
@@ -363,7 +371,10 @@ void KrScreenWorkshop::refreshConvertLegacyItemsButton() {
     btnConvertLegacyItems.setVisible(!tutorialM->isTutorialActive() && dataM->getLegacyItemsAmountTotal() > 0);
 }
 void KrScreenWorkshop::convertLegacyItemsClicked() {
-    updateMech([self = Ref(this)] { self->screensM->screenTransitionsManager()->convertLegacyItems(); });
+    updateMech([self = Ref(this)] {
+        self->dataM->screenNotes->workshop_mechID = self->_mechID;
+        self->screensM->screenTransitionsManager()->convertLegacyItems();
+    });
 }
 
 // A mech that was bought as a whole.

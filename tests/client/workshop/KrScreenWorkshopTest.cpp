@@ -8,6 +8,7 @@
 #include "client/shop/ShopSettings.h"
 #include "client/shop/offers/KrStarterPackData.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
+#include "client/upgrade/KrUpgradeManager.h"
 #include "client/upgrade/levels/PlayerLevels.h"
 #include "client/workshop/WorkshopDragging.h"
 #include "client/workshop/WorkshopEquipment.h"
@@ -85,6 +86,22 @@ TEST_F(TestWorkshop, asksBeforeABoughtMechTakesThePlaceOfOneThatWasBuilt) {
     ownReadyMech(1);
     EXPECT_EQ(question(1), "customYesNoQuestion");
     EXPECT_EQ(question(0), "pleaseWait") << "single parts";
+}
+
+TEST_F(TestWorkshop, showsTheSameMechAgainAfterAnUpgrade) {
+    data.mechSettings->weightMax = 1000;
+    const uint32_t torso = own("torso", {{"weight", 100}, {"HPBase", 300}}, 2, "torso");
+    const auto open = [&]() -> KrScreenWorkshop& {
+        linked.client.screens().removeScreen(SCR_WORKSHOP);
+        linked.client.screens().addScreen(SCR_WORKSHOP);
+        return dynamic_cast<KrScreenWorkshop&>(linked.client.screen(SCR_WORKSHOP));
+    };
+    open();
+    linked.client.screens().tell(SCR_WORKSHOP, "switchMech", 2U);
+    KrUpgradeManager::gi()->selectedPlayerItemID = torso;
+    tap(SCR_WORKSHOP, "upgardeBtn");
+    EXPECT_EQ(open().currentMechID(), 2u);
+    EXPECT_EQ(open().currentMechID(), 1u) << "on any other way";
 }
 
 TEST_F(TestWorkshop, offersToConvertALegacyItemThatHasComeOffTheMech) {
