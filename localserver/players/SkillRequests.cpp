@@ -1,5 +1,6 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Mechs.h"
 #include "localserver/Refusals.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
@@ -23,6 +24,7 @@ void upgrade(ClientLink& client, const Value& request) {
     if (coins < 0) return refuse("You don't have enough arena coins");
     state.set("arenaCoins", coins);
     level = level.toInt() + 1;
+    noteMechs(*client.account); // they may have more hit points
     client.confirm("KRV_UPGRADE_SKILL");
 }
 const InitialDataFile SKILL_LEVELS("skills.json");

@@ -4,6 +4,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Mechs.h"
 #include "localserver/Requests.h"
 #include "localserver/WorldClock.h"
 #include "localserver/WorldSettings.h"
@@ -68,6 +69,7 @@ void placeMech(ClientLink& client, const Value& request) {
         parts.add(part);
     }
     waitingMech(account) = 0;
+    noteMechs(account);
     client.send("KRV_LOBBY_GOT_STARTER_PACK_MECH", Value::object({{"targetMechID", mechID}, {"newItems", parts}, {"slotsToKeep", kept}}));
 }
 

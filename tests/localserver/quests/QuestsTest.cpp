@@ -39,3 +39,22 @@ TEST_F(ServerTest, whatOthersDoForSomebodyWhoIsAwayCountsAlsoWhenTheServerWasOff
     enter(game, "ranger");
     EXPECT_TRUE(isCompleted(account("ranger"), JOIN_A_CLAN));
 }
+
+TEST_F(ServerTest, aMechCountsHoweverItHasCome) {
+    constexpr const char *MECHS = "1035", *HIT_POINTS = "1075";
+    Link game(loop, server->gamePort());
+    enter(game, "ranger");
+    Account& ranger = account("ranger");
+    ranger.state.set("inventory", Value::list());
+    ranger.state.remove("questBook");
+    const auto progress = [&](std::string_view quest) { return ranger.state["questBook"]["progress"][quest].toInt(); };
+    ranger.profile().set("gold", 1'000'000);
+    game.ask("KRV_BUY_SHOP_MECH", Value::object({{"packageID", 1}}));
+    EXPECT_EQ(progress(MECHS), 0);
+    game.ask("KRV_LOBBY_REDEEM_STARTER_PACK_MECH", Value::object({{"targetMechID", 2}}));
+    EXPECT_EQ(progress(MECHS), 1);
+    const int32_t before = progress(HIT_POINTS);
+    ranger.state.set("arenaCoins", 100);
+    game.ask("KRV_UPGRADE_SKILL", Value::object({{"skillName", "hpAddon"}}));
+    EXPECT_EQ(progress(HIT_POINTS), before + 25);
+}
