@@ -341,7 +341,7 @@ int32_t ClanBosses::takeCoins(Account& account) {
     const int32_t coins = std::exchange(account.state.at(COINS), 0).toInt();
     const double goldPerCoin = generalSetting("clanBossCoinsToGoldRewardMultiplier").toReal(0);
     raise(account.state.at("clanCoins"), coins);
-    raise(account.profile().at("gold"), int32_t(std::ceil(coins * goldPerCoin)));
+    gainGold(account, int32_t(std::ceil(coins * goldPerCoin)));
     return coins;
 }
 

@@ -199,6 +199,11 @@ void countQuests(ClientLink& client, std::string_view subType, int32_t amount, c
 }
 
 Value giveReward(Account& account, Value reward) {
+    if (const int32_t gold = reward["gold"].toInt(); gold > 0) account.did("earnGold", gold);
+    return giveBought(account, std::move(reward));
+}
+
+Value giveBought(Account& account, Value reward) {
     constexpr std::pair<std::string_view, std::string_view> CURRENCIES[]{
         {"gold", "gold"}, {"tokens", "bonusTokens"}, {"battleCredits", "battleCredits"}};
     refuel(account); // no more comes with time when presents have filled it up

@@ -90,7 +90,7 @@ void givePack(LocalServer& server, Account& account, const Value& packID, int32_
     const Value& pack = packOf(packID);
     Value reward = Value::object({{"gold", pack["bonusGold"]}, {"tokens", pack["bonusTokens"]}});
     for (const std::string_view name : {"battleCredits", "clanCoins", "arenaCoins", "nukes"}) reward.set(name, pack[name].toInt());
-    reward.set("nukes", giveReward(account, reward)["nukes"]); // there may be no room for all of them
+    reward.set("nukes", giveBought(account, reward)["nukes"]); // there may be no room for all of them
     const int32_t boxes = pack["boostAmount"].toInt();
     addUnclaimedBox(account, pack["boostID"].toInt(), boxes);
     if (hasParts(pack)) waitingMech(account) = packID;

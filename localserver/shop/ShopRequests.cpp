@@ -148,7 +148,7 @@ void buyGold(ClientLink& client, const Value& request) {
     const int32_t price = priceInSale(*client.account, GoldPackages, package["costTokens"].toInt());
     if (!isShownPrice(request, "clientCostTokens", price)) return client.send("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH");
     if (package.isAbsent() || !client.account->payTokens(price)) return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS");
-    giveReward(*client.account, Value::object({{"gold", package["gold"]}}));
+    giveBought(*client.account, Value::object({{"gold", package["gold"]}}));
     client.send("KRV_BUY_GOLD", Value::object({{"gold", client.profile()["gold"]}, {"costTokens", price}}));
 }
 
@@ -209,7 +209,7 @@ Value giveClanShopEntry(Account& account, const Value& entry) {
     const Value &id = entry["itemID"], &general = catalogue()["general"];
     const auto currency = [&](std::string_view name, const Value& amount) {
         const Value reward = Value::object({{name, amount}});
-        giveReward(account, reward);
+        giveBought(account, reward);
         return Value::object({{"reward", reward}});
     };
     switch (entry["shopCategory"].toInt(-1)) {

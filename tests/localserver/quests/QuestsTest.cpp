@@ -58,3 +58,22 @@ TEST_F(ServerTest, aMechCountsHoweverItHasCome) {
     game.ask("KRV_UPGRADE_SKILL", Value::object({{"skillName", "hpAddon"}}));
     EXPECT_EQ(progress(HIT_POINTS), before + 25);
 }
+
+TEST_F(ServerTest, goldIsEarnedWhereverItIsNotBought) {
+    constexpr const char* GOLD = "1045";
+    Link game(loop, server->gamePort());
+    enter(game, "ranger");
+    Account& ranger = account("ranger");
+    ranger.state.remove("questBook");
+    ranger.profile().set("bonusTokens", 1000);
+    const auto progress = [&] { return ranger.state["questBook"]["progress"][GOLD].toInt(); };
+    const int32_t before = ranger.profile()["gold"].toInt();
+    game.ask("KRV_BUY_GOLD", Value::object({{"goldPackageID", 1}}));
+    EXPECT_GT(ranger.profile()["gold"].toInt(), before);
+    EXPECT_EQ(progress(), 0);
+    ranger.did("totalItemBoosts", 5);
+    game.ask("KRV_TOKENS_REFRESH");
+    for (const auto& [number, quest] : Value(ranger.state["questBook"]["daily"]).fields())
+        if (quest["completed"].toBool()) game.ask("KRV_QUEST_CLAIM_REWARD", Value::object({{"playerQuestID", number}}));
+    EXPECT_EQ(progress(), 3000) << "the reward of a quest";
+}
