@@ -39,4 +39,6 @@ void takeGuestData(Account& account, const Value& guest) {
     }
     account.state.set("inventory", inventory);
     mountItems(account, mounted, {1, 2, 3});
+    noteMechs(account);
+    account.did("completeCampaignMissions", profile["missionsCompleted"].toInt(), Value::object({{"storyID", 0}, {"mode", 0}}));
 }

@@ -77,3 +77,14 @@ TEST_F(ServerTest, goldIsEarnedWhereverItIsNotBought) {
         if (quest["completed"].toBool()) game.ask("KRV_QUEST_CLAIM_REWARD", Value::object({{"playerQuestID", number}}));
     EXPECT_EQ(progress(), 3000) << "the reward of a quest";
 }
+
+TEST_F(ServerTest, theMissionsOfTheTutorialCount) {
+    constexpr const char* MISSIONS = "1031";
+    Account& ranger = account("ranger");
+    ranger.profile().set("tutorialLevel", 0);
+    ranger.state.remove("questBook");
+    Link game(loop, server->gamePort());
+    game.ask("KRV_GET_INITIAL_DATA", Value::object({{"sessionID", login("ranger", "torvane")["session"]["sid"]},
+                                                    {"guestData", Value::object({{"missionsCompleted", 3}, {"tutorialLevel", 14}})}}));
+    EXPECT_EQ(ranger.state["questBook"]["progress"][MISSIONS], 3);
+}
