@@ -239,7 +239,10 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
         lootData.add(loot("tokens", tokens));
         account.profile().set("bonusTokens", account.profile()["bonusTokens"].toInt() + tokens);
     }
-    if (const Value items = foundItems(account); items.size() > 0) lootData.add(Value::object({{"type", "itemBox"}, {"items", items}}));
+    if (const Value items = foundItems(account); items.size() > 0) {
+        lootData.add(Value::object({{"type", "itemBox"}, {"items", items}}));
+        account.did("buyItemBoxes");
+    }
     if (const int32_t tickets = client.server.area<ClanBosses>().foundTickets(account, terms["clanBossTickets"].toInt()); tickets > 0)
         lootData.add(loot("clanBossTickets", tickets));
     if (const Value fragments = Value::object({{"boxFragments", place.findFragments()}}); fragments["boxFragments"].size() > 0) {

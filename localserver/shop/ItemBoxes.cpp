@@ -176,6 +176,7 @@ Value giveBoxContent(Account& account, std::string_view boxID) {
     Value reward = content["reward"].isObject() ? content["reward"] : Value::object();
     giveReward(account, reward);
     reward.set("items", drawItems(account, content, boxID));
+    account.did("buyItemBoxes");
     return reward;
 }
 
@@ -187,7 +188,6 @@ Value giveBoxForLevels(Account& account, int32_t before, int32_t now) {
 
 Value openBox(Account& account, std::string_view boxID) {
     const Value reward = giveBoxContent(account, boxID);
-    if (reward.has("items")) account.did("buyItemBoxes");
     if (rules()["regularBox"]["gachaMachineID"] == boxID && reward.has("items")) offerExtraCard(account);
     return reward;
 }

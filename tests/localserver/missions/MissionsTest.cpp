@@ -170,6 +170,7 @@ TEST_F(MissionsTest, aCrateHoldsWhatIsPaintedOnIt) {
 
 TEST_F(MissionsTest, anItemIsAmongTheLootNowAndThen) {
     const size_t owned = account()->state["inventory"].size();
+    account()->state.remove("questBook");
     size_t found = 0;
     constexpr int MISSIONS = 24;
     for (int played = 0; played < MISSIONS; ++played) {
@@ -184,6 +185,8 @@ TEST_F(MissionsTest, anItemIsAmongTheLootNowAndThen) {
     EXPECT_GT(found, 0u);
     EXPECT_LT(found, MISSIONS);
     EXPECT_EQ(account()->state["inventory"].size(), owned + found);
+    constexpr const char* BOXES_OPENED = "1048";
+    EXPECT_EQ(account()->state["questBook"]["progress"][BOXES_OPENED], found) << "it comes in one";
 }
 
 TEST_F(MissionsTest, bossesOfTheHarderModesBringFragments) {

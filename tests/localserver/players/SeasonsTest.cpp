@@ -33,7 +33,7 @@ TEST_F(ArenaVisit, aSeasonPaysOnceWhenItHasEnded) {
     ASSERT_EQ(result["rewards"].size(), 1u);
     EXPECT_EQ(account()->state["inventory"].size(), items + result["rewards"][0]["items"].size());
     EXPECT_EQ(account()->profile()["ladderProgress"], 45);
-    EXPECT_EQ(progressOf("4"), 0) << "nobody has opened that box yet";
+    EXPECT_EQ(progressOf("4"), 1) << "a box is a box, wherever it comes from";
     EXPECT_TRUE(visit().isAbsent());
     game.ask("KRV_LOBBY_GET_PLAYER_STATISTICS", Value::object({{"playerID", account()->id}}));
     EXPECT_EQ(game.answers.at(0)["statistics"]["highestLadderProgress"], 64) << "an achievement isn't taken back";
