@@ -139,7 +139,8 @@ bool fuse(Account& account, const Value& targetID, const Value& sourceIDs) {
     Value& gold = account.profile().at("gold");
     if (!result || result->price > gold.toInt()) return false;
 
-    noteUpgrade(account, *target->item, itemOf(result->itemID));
+    const bool isPaintedOnly = std::ranges::all_of(materials, [](const Owned& material) { return material.isKit("color"); });
+    if (!isPaintedOnly) noteUpgrade(account, *target->item, itemOf(result->itemID));
     gold = gold.toInt() - result->price;
     target->copy->set("itemID", result->itemID);
     target->copy->set("power", result->power);
