@@ -113,6 +113,12 @@ bool isChapterDone(const Account& account, uint32_t chapter) {
     return !boss.isNothing() && isMissionDone(account, 0, boss.toUint(), 0);
 }
 
+int32_t chaptersDone(const Account& account, uint32_t storyID, uint32_t mode) {
+    return int32_t(std::ranges::count_if(worldMap()["chapters"].items(), [&](const Value& chapter) {
+        return !chapter["boss"].isNothing() && isMissionDone(account, storyID, chapter["boss"].toUint(), mode);
+    }));
+}
+
 bool isMissionOpen(const Account& account, const CampaignMission& mission) {
     if (mission.isDungeon()) return Dungeon::isOpen(mission.slot);
     if (mission.mode == 0) return mission.slot <= lastOpenSlot(account, mission.storyID);

@@ -33,5 +33,6 @@ MissionMark missionMark(const Account& account, uint32_t storyID, uint32_t slot,
 void setMissionMark(Account& account, uint32_t storyID, uint32_t slot, uint32_t mode, MissionMark mark);
 bool isMissionDone(const Account& account, uint32_t storyID, uint32_t slot, uint32_t mode);
 bool isChapterDone(const Account& account, uint32_t chapter); ///< of the first story; they are counted from 1
+int32_t chaptersDone(const Account& account, uint32_t storyID, uint32_t mode);
 bool isMissionOpen(const Account& account, const CampaignMission& mission);
 void leadTo(Account& account, const CampaignMission& mission); ///< everything before it is done, and nothing behind

@@ -255,7 +255,7 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
     setMissionMark(account, place.storyID, place.slot, place.mode, MissionMark::Done);
     mission.end();
     client.send("KRV_MISSION_COMPLETE", Value::object({{"lootData", lootData}, {"levelUpData", levelUp}}));
-    const Value facts = Value::object({{"storyID", place.storyID}, {"mode", place.mode}, {"chapter", place.chapter}});
+    Value facts = Value::object({{"storyID", place.storyID}, {"mode", place.mode}, {"chapter", place.chapter}});
     if (place.isDungeon()) return;
     if (isFirstTime) account.did("completeCampaignMissions", 1, facts);
     if (!place.isBoss) return;
@@ -264,6 +264,8 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
                                                 "clearedChapter," + std::to_string(place.chapter) + "," + std::to_string(place.mode));
     account.did("killBoss", 1, Value::object({{"mode", place.mode}})); // in whichever campaign
     account.did("completeCampaignChapter", int32_t(place.chapter), facts);
+    facts.set("counts", "chapters");
+    account.did("completeCampaignChapter", chaptersDone(account, place.storyID, place.mode), facts);
 }
 
 /// A part of what was collected stays.

@@ -186,7 +186,8 @@ void countQuests(ClientLink& client, std::string_view subType, int32_t amount, c
     const bool isSum = catalogue()["subTypes"][subType]["progress"].text() == "sum";
     for (const auto& [id, quest] : catalogue()["quests"].fields()) {
         if (quest["subType"].text() != subType) continue;
-        if (!facts["storyID"].isAbsent() && facts["storyID"].toInt() != quest["storyID"].toInt()) continue;
+        const bool isOfItsStory = facts["storyID"].isAbsent() || facts["storyID"].toInt() == quest["storyID"].toInt();
+        if (!isOfItsStory && !quest["isAnyStory"].toBool()) continue;
         if (!isMet(quest["only"], facts)) continue;
         const int32_t before = book.progress(id), required = quest["requiredProgress"].toInt();
         const int32_t progress = std::min(isSum ? before + amount : std::max(before, amount), required);

@@ -237,6 +237,20 @@ TEST_F(MissionsTest, aChapterClearedInHardCountsForItselfOnly) {
     for (const char* other : {FIRST, SECOND}) EXPECT_EQ(progress[other].toInt(), 0) << other;
 }
 
+TEST_F(MissionsTest, theWholeCampaignInHardIsAllOfItsChapters) {
+    constexpr const char *WHOLE_2V2 = "1191", *MISSIONS_IN_HARD = "1100", *MISSIONS_OF_1V1 = "1031";
+    constexpr uint32_t STORY_2V2 = 1, HARD = 1, LAST_BOSS = 81;
+    setMissionMark(*account(), STORY_2V2, LAST_BOSS, 0, MissionMark::Done);
+    account()->state.remove("questBook");
+    game.ask("KRV_MISSION_CREATE", Value::object({{"storyID", STORY_2V2}, {"missionSlot", LAST_BOSS}, {"mode", HARD}, {"isRaid", false}}));
+    account()->mission.set("squares", Value::list()); // nobody is left
+    game.ask("KRV_MISSION_COMPLETE");
+    const Value& progress = account()->state["questBook"]["progress"];
+    EXPECT_EQ(progress[WHOLE_2V2], 1) << "of seven";
+    EXPECT_EQ(progress[MISSIONS_IN_HARD], 1) << "in whichever campaign";
+    EXPECT_EQ(progress[MISSIONS_OF_1V1].toInt(), 0);
+}
+
 TEST_F(MissionsTest, goesOnAfterTheServerHasStartedAgain) {
     const Value mission = create(3);
     const auto all = objects(mission);
