@@ -41,10 +41,11 @@ void KrPlayerProfile::addBonusTokens(int32_t amount) {
 }
 
 void KrPlayerProfile::removeFromTokens(uint32_t amount) {
-    const int32_t given = std::min(int32_t(amount), tokens_bonus);
+    const int32_t given = std::min(int32_t(amount), tokens_bonus), bought = int32_t(amount) - given;
     tokens -= int32_t(amount);
     tokens_bonus -= given;
-    tokens_supporter -= int32_t(amount) - given;
+    tokens_supporter -= bought;
+    shop->tokensSpent += uint32_t(bought); // who has paid once sees no adverts, and waits less for fuel
 }
 
 void KrPlayerProfile::setBattleCredits(int32_t amount, std::string_view source) {

@@ -17,10 +17,12 @@ TEST_F(PlayerProfileTest, spendsGivenTokensFirst) {
         profile.tokens_bonus = 10;
         profile.tokens_supporter = 5;
         profile.tokens = 15;
+        profile.shop->tokensSpent = 100;
         profile.removeFromTokens(expected.price);
         EXPECT_EQ(profile.tokens_bonus, expected.given);
         EXPECT_EQ(profile.tokens_supporter, expected.bought);
         EXPECT_EQ(profile.tokens, expected.given + expected.bought);
+        EXPECT_EQ(profile.shop->tokensSpent, 100u + 5 - uint32_t(expected.bought)) << "who has paid stays known as such";
     }
 }
 
