@@ -1,5 +1,6 @@
 #include "localserver/Accounts.h"
 
+#include "localserver/Growth.h"
 #include "localserver/Mechs.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/base/Words.h"
@@ -89,6 +90,7 @@ void Account::setName(const Value& wanted) {
 bool Account::payTokens(int32_t price) {
     const int32_t given = profile()["bonusTokens"].toInt(), bought = profile()["supporterTokens"].toInt();
     if (price > given + bought) return false;
+    refuel(*this); // it comes faster for those who have spent what they bought, but not what came before
     profile().set("bonusTokens", std::max(given - price, 0));
     profile().set("supporterTokens", bought - std::max(price - given, 0));
     profile().set("tokensSpent", profile()["tokensSpent"].toInt() + std::max(price - given, 0)); // of those that were bought

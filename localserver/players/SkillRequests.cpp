@@ -1,4 +1,5 @@
 #include "localserver/ClientLink.h"
+#include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/Refusals.h"
@@ -22,6 +23,7 @@ void upgrade(ClientLink& client, const Value& request) {
     if (next.isNothing()) return refuse("This skill is at its highest level");
     const int32_t coins = state["arenaCoins"].toInt() - next["cost"].toInt();
     if (coins < 0) return refuse("You don't have enough arena coins");
+    refuel(*client.account); // a skill for fuel counts from now on
     state.set("arenaCoins", coins);
     level = level.toInt() + 1;
     noteMechs(*client.account); // they may have more hit points
