@@ -2,6 +2,7 @@
 
 #include "localserver/Accounts.h"
 #include "localserver/ClientLink.h"
+#include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
 #include "localserver/WorldClock.h"
 #include "localserver/clans/Clan.h"
@@ -189,7 +190,6 @@ void News::welcome(Account& account) {
     const int32_t place = account.state[PRIZE].toInt();
     if (place <= 0) return;
     account.state.set(PRIZE, 0);
-    Value& profile = account.profile();
-    profile.set("gold", profile["gold"].toInt() + prizes()["gold"][size_t(place - 1)].toInt());
+    gainGold(account, prizes()["gold"][size_t(place - 1)].toInt());
     for (const Value& itemID : prizes()["items"].items()) account.addItem(itemID.toInt(), 0);
 }
