@@ -153,6 +153,12 @@ const RequestArea QUEST_REQUESTS({{"KRV_QUEST_GET_DATA", sendQuests}, {"KRV_QUES
 class Quests final : public ServerArea {
 public:
     using ServerArea::ServerArea;
+    /// In the harder modes, a chapter had counted for those behind it, too. None can be cleared before the step that comes first.
+    void welcome(Account& account) override {
+        QuestBook book(account);
+        for (const auto& [id, quest] : catalogue()["quests"].fields())
+            if (quest["only"].has("chapter") && book.progress(id) > 0 && book.numberOf("achievements", id).empty()) book.setProgress(id, 0);
+    }
     void addInitialData(ClientLink& client, Value& message) override {
         message.set("questsData", catalogue()["quests"]);
         addPart(message, questsOf(*client.account));

@@ -233,7 +233,7 @@ TEST_F(MissionsTest, aChapterClearedInHardCountsForItselfOnly) {
     account()->mission.set("squares", Value::list()); // nobody is left
     game.ask("KRV_MISSION_COMPLETE");
     const Value& progress = account()->state["questBook"]["progress"];
-    EXPECT_EQ(progress[THIRD], 3);
+    EXPECT_EQ(progress[THIRD], 1) << "it is one";
     for (const char* other : {FIRST, SECOND}) EXPECT_EQ(progress[other].toInt(), 0) << other;
 }
 

@@ -88,3 +88,13 @@ TEST_F(ServerTest, theMissionsOfTheTutorialCount) {
                                                     {"guestData", Value::object({{"missionsCompleted", 3}, {"tutorialLevel", 14}})}}));
     EXPECT_EQ(ranger.state["questBook"]["progress"][MISSIONS], 3);
 }
+
+TEST_F(ServerTest, whatEarlierChaptersHadCountedForOneInHardIsForgotten) {
+    constexpr const char *FIRST = "1002", *SECOND = "1005";
+    account("ranger").state.at("questBook").at("progress").set(SECOND, 1);
+    Link game(loop, server->gamePort());
+    enter(game, "ranger");
+    game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+    EXPECT_EQ(account("ranger").state["questBook"]["progress"][SECOND], 0) << "it would look cleared";
+    EXPECT_EQ(account("ranger").state["questBook"]["progress"][FIRST], 1) << "which has been";
+}
