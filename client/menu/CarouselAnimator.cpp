@@ -11,12 +11,13 @@ const Property ANGLE = property("angle", &CarouselAnimator::angle, &CarouselAnim
 constexpr double FRONT = -90, LONGEST_WAY = 180;
 }
 
-void CarouselAnimator::setItems(std::vector<Ref<Platform>> items) {
+void CarouselAnimator::setItems(std::vector<Ref<Platform>> items, int inFront) {
     removeChildren();
     _items = std::move(items);
     for (const auto& item : _items) addChild(item);
-    setAngle(FRONT);
-    _moveToAngle = FRONT;
+    _selected = inFront;
+    _moveToAngle = FRONT - inFront * step();
+    setAngle(_moveToAngle);
 }
 
 void CarouselAnimator::setAngle(double angle) {

@@ -26,7 +26,7 @@ public:
     double scale = 0.45; ///< how much the farthest one shrinks
     double tint = LOCKED_MECH_TINT;
 
-    void setItems(std::vector<Ref<Platform>> items);
+    void setItems(std::vector<Ref<Platform>> items, int inFront = 0);
     double angle() const { return _angle; } ///< of the first item, in degrees; the front is at -90
     void setAngle(double angle);
 

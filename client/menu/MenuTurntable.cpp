@@ -5,8 +5,6 @@
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
-#include "client/link/KrRemoteManager.h"
-#include "client/link/OpenRequests.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
 #include "client/mech/PlayerMechs.h"
@@ -45,12 +43,11 @@ void MenuTurntable::initMechs() {
     menu.addChildAt(_carousel, menu.positionOf(&centre));
     _carousel->setPosition(centre.position());
     _carousel->radius = {RADIUS, 0};
-    _carousel->setItems(std::move(platforms));
+    const auto& order = screensM->screenTransitionsManager()->mechOrderToSave; // of who has turned them before the menu was built anew
+    _carousel->setItems(std::move(platforms), order.empty() ? 0 : int(std::ranges::find(order, 1U) - order.begin()) - 1);
     _carousel->addListener(CarouselAnimator::ON_MOVE_COMPLETE, Callback(&menu, this, &MenuTurntable::turned));
     turned();
-
-    auto& order = screensM->screenTransitionsManager()->mechOrderToSave;
-    if (order.empty() && !remoteM->openRequests->isOpen("KRV_INVENTORY_CHANGE_MECHS_ORDER")) order = getCurrentMechOrder();
+    screensM->screenTransitionsManager()->closeGapBetweenMechs();
 }
 
 Ref<CarouselAnimator::Platform> MenuTurntable::createPlatform(uint32_t slot) {

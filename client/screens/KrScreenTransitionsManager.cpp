@@ -112,6 +112,10 @@ void KrScreenTransitionsManager::saveChanges() {
     });
 }
 
+void KrScreenTransitionsManager::closeGapBetweenMechs() {
+    if (mechOrderToSave.empty() && !remoteM->openRequests->isOpen(MECHS_ORDER)) mechOrderToSave = dataM->playerMechs->placesWithoutGap();
+}
+
 /// Whatever happens, the player must not be kept where he is.
 void KrScreenTransitionsManager::sendChanges() {
     guarded([this] {
@@ -159,10 +163,14 @@ void KrScreenTransitionsManager::keepUnheardMechs() {
     auto unheard = std::exchange(_unheardMechs, {});
     if (unheard && unheard->userID != dataM->loginData->userID) unheard.reset();
     if (unheard && !unheard->order.empty()) {
-        if (screensM->isScreenOpened(SCR_WORKSHOP))
+        if (screensM->isScreenOpened(SCR_WORKSHOP)) {
             mechOrderToSave = unheard->order; // it shows them as they stood before, and they turn on the way out
-        else
+        } else {
             for (MountedItem& item : unheard->mechs) item.equipped = unheard->order.at(item.equipped);
+            const auto turnedSince = mechOrderToSave; // as they stood before, too
+            for (size_t mech = 1; mech < turnedSince.size(); ++mech) mechOrderToSave.at(unheard->order.at(mech)) = turnedSince[mech];
+            if (std::ranges::is_sorted(mechOrderToSave)) mechOrderToSave.clear();
+        }
     }
     if (mechItemsDataToSave) unheard = {0, *std::exchange(mechItemsDataToSave, {}), {}, unheard ? unheard->teams : Value()};
     if (!unheard) return;

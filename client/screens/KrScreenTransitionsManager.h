@@ -93,6 +93,7 @@ public:
     // What areas leave to be saved on the way out.
     std::optional<std::vector<MountedItem>> mechItemsDataToSave;
     std::vector<uint32_t> mechOrderToSave; ///< the new slots of mechs 1 to 6 at places 1 to 6; empty for none
+    void closeGapBetweenMechs();           ///< unless they have been turned already
     void sendChanges();                    ///< at once, for who closes the game
     bool isOnTheWay() const { return _journey.has_value(); }
 

@@ -335,7 +335,7 @@ void KrScreenWorkshop::backClicked() {
 void KrScreenWorkshop::goToMainMenu() {
     dragging->removeItemComparison();
     KrUpgradeManager::gi()->selectedPlayerItemID = NO_ITEM;
-    screensM->screenTransitionsManager()->mechOrderToSave = dataM->playerMechs->placesWithoutGap();
+    screensM->screenTransitionsManager()->closeGapBetweenMechs();
     screensM->screenTransitionsManager()->mainMenu();
 }
 
@@ -353,7 +353,7 @@ void KrScreenWorkshop::upgradeClicked() {
 void KrScreenWorkshop::mechBuildsClicked() {
     updateMech([self = Ref(this)] {
         const auto hub = self->screensM->screenTransitionsManager();
-        hub->mechOrderToSave = self->dataM->playerMechs->placesWithoutGap(); // or the teams that are made there have the gap, too
+        hub->closeGapBetweenMechs(); // or the teams that are made there have it, too
         hub->cameFromWorkshop = true;
         hub->mechBuildsClicked();
     });

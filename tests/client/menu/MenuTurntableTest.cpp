@@ -1,5 +1,6 @@
 #include "client/menu/MenuTurntable.h"
 
+#include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
@@ -39,6 +40,9 @@ std::vector<uint32_t> placesAfterTurning(const std::map<uint32_t, bool>& armedMe
     auto& menu = dynamic_cast<KrScreenMainMenu&>(linked.client.open(SCR_MAIN_MENU));
     EXPECT_EQ(menu.turntable->selectMech(toFront), toFront != 1 && armedMechs.contains(toFront)) << "whoever asks waits for the turn";
     auto places = linked.client.screens().screenTransitionsManager()->mechOrderToSave;
+    KrPubSub::pub(MESSAGE_MECH_EQUIPMENT_CHANGED); // the menu is built anew
+    auto& again = dynamic_cast<KrScreenMainMenu&>(linked.client.screen(SCR_MAIN_MENU));
+    EXPECT_FALSE(again.turntable->selectMech(toFront)) << "it stands there already, or is none";
     places.resize(4);
     return {places.begin() + 1, places.end()};
 }
