@@ -6,6 +6,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/PlayerMechs.h"
+#include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/TouchDispatch.h"
@@ -58,8 +59,10 @@ CampaignMenuItem KrScreenCampaignsMenu::itemOf(uint32_t storyID) const {
 void KrScreenCampaignsMenu::storySelected(uint32_t storyID) {
     if (dataM->singlePlayerM->isStoryLocked(storyID)) return;
     const uint32_t mechs = Campaign::MECHS_PER_STORY_ID.at(storyID);
+    const auto& order = screensM->screenTransitionsManager()->mechOrderToSave; // they are turned on the way into the campaign
+    const auto mechAt = [&](uint32_t place) { return order.empty() ? place : uint32_t(std::ranges::find(order, place) - order.begin()); };
     uint32_t ready = 0;
-    while (ready < mechs && dataM->playerMechs->areMechsReadyForBattle(ready + 1)) ++ready;
+    while (ready < mechs && dataM->playerMechs->isMechReadyForBattle(mechAt(ready + 1))) ++ready;
     removeMe();
     if (ready < mechs)
         screensM->screenConfirmation()->displayQuestionOrNotification("mechIsNotReady", ready + 1);
