@@ -33,12 +33,12 @@ template<class Test> std::vector<uint32_t> userItemIDs(const KrDataManager& data
 
 /// Adds up what the user's retired items are worth that no mech carries.
 template<class Worth> auto legacyWorthPerRarity(const KrDataManager& data, Worth&& worthOf) {
-    std::array<std::invoke_result_t<Worth, const KrItemData&>, Rarity::RARITY_MYTHICAL + 1> worth{};
+    std::array<std::invoke_result_t<Worth, const KrItemData&, uint32_t>, Rarity::RARITY_MYTHICAL + 1> worth{};
     for (const auto& playerItem : data.myPlayerData()->items) {
         const auto item = data.itemsDB[playerItem->itemID];
         if (playerItem->equipped || !item || !item->isDeprecated) continue;
         const auto rarity = size_t(item->specialStatus);
-        if (rarity < worth.size()) worth.at(rarity) += worthOf(*item);
+        if (rarity < worth.size()) worth.at(rarity) += worthOf(*item, playerItem->playerItemID);
     }
     return worth;
 }
@@ -213,11 +213,19 @@ std::vector<uint32_t> OwnedItems::getMassBoostMaterialPlayerItemIDs(const KrMass
 }
 
 std::array<int32_t, 5> OwnedItems::getLegacyItemsMaterialPowerContributionPerRarity() const {
-    return legacyWorthPerRarity(*dataM.get(), [](const KrItemData& item) { return item.materialPowerContribution; });
+    return legacyWorthPerRarity(*dataM.get(), [](const KrItemData& item, uint32_t) { return item.materialPowerContribution; });
 }
 
 std::array<uint32_t, 5> OwnedItems::getLegacyItemsAmountPerRarity() const {
-    return legacyWorthPerRarity(*dataM.get(), [](const KrItemData& item) { return item.isColorKit() ? 0u : 1u; });
+    return legacyWorthPerRarity(*dataM.get(), [](const KrItemData& item, uint32_t) { return item.isColorKit() ? 0u : 1u; });
+}
+
+std::array<uint32_t, 5> OwnedItems::getLegacyItemsOfOtherTeamsPerRarity() const {
+    KrMechBuildsManager& teams = *dataM->mechBuildsM;
+    const auto isCarried = [&](const KrItemData&, uint32_t playerItemID) {
+        return teams.isEnabled() && teams.isItemInAnyBuild(playerItemID) ? 1u : 0u;
+    };
+    return legacyWorthPerRarity(*dataM.get(), isCarried);
 }
 
 uint32_t OwnedItems::getLegacyItemsAmountTotal() const {

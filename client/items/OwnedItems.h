@@ -50,6 +50,7 @@ public:
     // Retired items that no mech carries, by rarity 0 to 4. Colour kits have a worth and no place in the amounts.
     std::array<int32_t, 5> getLegacyItemsMaterialPowerContributionPerRarity() const;
     std::array<uint32_t, 5> getLegacyItemsAmountPerRarity() const;
+    std::array<uint32_t, 5> getLegacyItemsOfOtherTeamsPerRarity() const; ///< who would lack them
     uint32_t getLegacyItemsAmountTotal() const;
 
     // How many there is room for. An allowed grace period makes room for any number.

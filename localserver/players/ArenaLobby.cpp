@@ -167,8 +167,12 @@ bool ArenaLobby::order(std::string_view verb, std::string_view text) {
     if (madeUp != madeUpPlayers().end()) return orderMadeUp(*madeUp, deed), true;
     if (name == "computer" && deed == "accepts" && meetSearching(nullptr)) return true;
     const Ref<ClientLink> link = account ? _server.linkOf(*account) : nullptr;
-    if (!link || (deed != "leaves" && deed != "hearsNothing")) throw std::invalid_argument("nobody can be told that " + std::string(text));
-    deed == "leaves" ? link->close() : void(link->isDead = true);
+    if (link && deed == "leaves")
+        link->close();
+    else if (link && deed == "hearsNothing")
+        link->isDead = true;
+    else
+        throw std::invalid_argument("nobody can be told that " + std::string(text));
     return true;
 }
 

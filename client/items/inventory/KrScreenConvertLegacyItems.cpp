@@ -1,9 +1,6 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/dialogs/KrScreenYesNoPopup.h"
 #include "client/game/KrDataManager.h"
-#include "client/game/KrPlayerData.h"
-#include "client/items/KrItemData.h"
-#include "client/items/KrPlayerItemData.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
@@ -14,9 +11,6 @@
 #include "client/texts/TextChanges.h"
 #include "client/utils/TextUtils.h"
 #include "client/workshop/InventoryRequests.h"
-#include "client/workshop/KrMechBuildsManager.h"
-
-#include <algorithm>
 
 /// Turns retired items that no mech carries into kits, a rarity at a time.
 class KrScreenConvertLegacyItems final : public KrBaseScreen {
@@ -69,18 +63,8 @@ private:
     void convertClicked(const Event& event) {
         for (size_t rarity = 0; rarity < RARITIES.size(); ++rarity) {
             if (event.current != &button(rarity)) continue;
-            return isAnyInTeam(int32_t(rarity)) ? askBefore(rarity) : convert(rarity);
+            return dataM->getLegacyItemsOfOtherTeamsPerRarity()[rarity] > 0 ? askBefore(rarity) : convert(rarity);
         }
-    }
-
-    /// The mechs carry one team, and the others are saved.
-    bool isAnyInTeam(int32_t rarity) const {
-        KrMechBuildsManager& teams = *dataM->mechBuildsM;
-        return teams.isEnabled() && std::ranges::any_of(dataM->myPlayerData()->items, [&](const auto& owned) {
-                   const auto item = dataM->itemsDB[owned->itemID];
-                   return item && item->isDeprecated && item->specialStatus == rarity && !owned->equipped &&
-                          teams.isItemInAnyBuild(owned->playerItemID);
-               });
     }
 
     void askBefore(size_t rarity) {
