@@ -33,12 +33,12 @@ public:
     static constexpr int32_t POSITION_CENTER_SCREEN = 1, POSITION_ON_MISSION_DIFFICULTY = 2;
 
     KrScreenFillBattleCredits() {
-        handler("setPosition", &KrScreenFillBattleCredits::setPosition);
+        handler("setPosition", &KrScreenFillBattleCredits::setPosition, {0});
         handler("refreshTokens", &KrScreenFillBattleCredits::refreshTokens);
         handler("backClicked", &KrScreenFillBattleCredits::backClicked);
     }
     void initialize() override;
-    void setPosition(int32_t position);
+    void setPosition(int32_t position, uint32_t missionCost);
     void refreshTokens();
     void newPlayerData() override;
     void backClicked() override { removeMe(); }
@@ -61,6 +61,7 @@ private:
     KrBasicButton& btnGetTokens = child("btnGetTokens");
     KrBasicButton& btnClose = child("btnClose");
     const Ref<Timer> _timer = make<Timer>(1000);
+    uint32_t _missionCost = 0; // of the mission that lacks fuel; 0 for none
 };
 
 /// Says that there is room for no more.
@@ -110,9 +111,10 @@ void KrScreenFillBattleCredits::notifyRemoved() {
 }
 
 /// The panel is designed in the middle; beside the mission's panel it stands farther right.
-void KrScreenFillBattleCredits::setPosition(int32_t position) {
+void KrScreenFillBattleCredits::setPosition(int32_t position, uint32_t missionCost) {
     constexpr double BESIDE_MISSION = 486;
     const bool isBeside = position == POSITION_ON_MISSION_DIFFICULTY;
+    _missionCost = missionCost;
     setX(isBeside ? BESIDE_MISSION - mcPanelSizer.x() : 0);
     mcBackground.setX(-x());
     updateTextAndFormat(txtTitle, getScreenText(isBeside ? "title_notEnoughBattleCredits" : "title_refillBattleCredits"));
@@ -137,6 +139,7 @@ void KrScreenFillBattleCredits::secondPassed() {
 }
 
 void KrScreenFillBattleCredits::creditsChanged() {
+    if (_missionCost > 0 && dataM->myProfile()->battleCredits >= _missionCost) return removeMe(); // it can begin
     if (dataM->myProfile()->battleCredits < dataM->battleCreditsManager->battleCreditsMax()) return;
     screensM->addScreen(SCR_BATTLE_CREDITS_FULL);
     removeMe();

@@ -254,9 +254,10 @@ void KrScreenMissionDifficulty::fragmentTapped(int32_t, int64_t itemID) {
 // Into the battle, or why not.
 
 void KrScreenMissionDifficulty::battleClicked() {
-    if (dataM->myProfile()->battleCredits < worldMap->missions->getBattleCreditsCost(_missionSlot, _mode)) {
+    const uint32_t cost = worldMap->missions->getBattleCreditsCost(_missionSlot, _mode);
+    if (dataM->myProfile()->battleCredits < cost) {
         screensM->addScreen(SCR_FILL_BATTLE_CREDITS);
-        return screensM->tell(SCR_FILL_BATTLE_CREDITS, "setPosition", BESIDE_THIS_PANEL);
+        return screensM->tell(SCR_FILL_BATTLE_CREDITS, "setPosition", BESIDE_THIS_PANEL, cost);
     }
     dataM->myProfile()->campaign->setCurrentMissionSlot(_missionSlot); // a login since then has forgotten it
     dataM->myProfile()->campaign->setCurrentMissionMode(_mode);
