@@ -11,6 +11,7 @@
 #include "client/shop/KrShopManager.h"
 #include "client/shop/KrVIPAccountData.h"
 #include "client/shop/ShopRequests.h"
+#include "client/shop/ShopSettings.h"
 #include "client/utils/OvLogger.h"
 
 namespace {
@@ -68,7 +69,8 @@ void addShopMessages(MessageHandlers& on) {
     on.answer("KRV_BUY_KIN_SHOP_PACKAGE", clanOrWalletItemBought);
     on.answer("KRV_PLAYER_UPDATE_TOKENS", {"KRV_TOKENS_REFRESH"}, tokensChanged);
     on("KRV_LOBBY_VIP_ACCOUNT_UPDATED", [](const Value& message) {
-        const Value& reward = message["vipReward"];
+        const Value &reward = message["vipReward"], &nextBonusTime = message["nextBonusTime"];
+        if (!nextBonusTime.isNothing()) data().shopSettings->dailyLoginStreakBonus.nextBonusTime = nextBonusTime.toReal(0); // of a new day
         data().vipAccountData->notifyVIPAccountUpdated(message["vipStatusEndTime"].toReal(0),
                                                        reward.isNothing() ? nullptr : make<KrRewardData>(reward));
     });

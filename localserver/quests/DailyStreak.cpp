@@ -1,4 +1,5 @@
 #include "localserver/Accounts.h"
+#include "localserver/ClientLink.h"
 #include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
 #include "localserver/ServerArea.h"
@@ -6,6 +7,12 @@
 #include "localserver/shop/Packs.h"
 
 namespace {
+double nextBonusTime() { return (worldDay() + 1) * SECONDS_OF_A_DAY; }
+
+double lastDayHere(const Account& account) {
+    return std::max(account.state["lastStreakDay"].toReal(0), account.state["lastDayHere"].toReal(0));
+}
+
 /// A player who comes back on another day gets that day's reward of the streak. Who leaves out a day begins anew.
 class DailyStreak final : public ServerArea {
 public:
@@ -17,9 +24,9 @@ public:
         if (!account.state.has("lastStreakDay")) account.state.set("lastStreakDay", today); // there was no day before
         const double last = account.state["lastStreakDay"].toReal();
         int32_t day = account.profile()["dailyLoginStreak"].toInt();
-        Value bonus = Value::object({{"nextBonusTime", (today + 1) * SECONDS_OF_A_DAY}});
+        Value bonus = Value::object({{"nextBonusTime", nextBonusTime()}});
         if (today != last && account.profile()["tutorialLevel"].toInt() >= TUTORIAL_COMPLETED) {
-            day = today == last + 1 ? day % int32_t(rewards.size()) + 1 : 1;
+            day = today <= lastDayHere(account) + 1 ? day % int32_t(rewards.size()) + 1 : 1;
             account.profile().set("dailyLoginStreak", day);
             account.state.set("lastStreakDay", today);
             bonus.set("reward", giveReward(account, rewards[std::to_string(day)]));
@@ -30,6 +37,19 @@ public:
             bonus.set("vipReward", subscriptionReward(account));
         }
         account.state.set("dailyLoginStreakBonus", bonus);
+    }
+
+    /// Who plays past midnight was here on both days, and need not log in again for the tokens of the subscription.
+    void beginDay() override {
+        for (const auto& link : _server.links()) {
+            if (!link->account) continue;
+            Account& account = *link->account;
+            if (worldDay() == lastDayHere(account) + 1) account.state.set("lastDayHere", worldDay()); // else the machine has slept
+            if (const Value reward = subscriptionReward(account); reward.isObject())
+                link->send("KRV_LOBBY_VIP_ACCOUNT_UPDATED", Value::object({{"vipStatusEndTime", account.state["vipStatusEndTime"]},
+                                                                           {"vipReward", reward},
+                                                                           {"nextBonusTime", nextBonusTime()}}));
+        }
     }
 };
 const ServerAreaClass<DailyStreak> STREAK;

@@ -58,6 +58,8 @@ TEST_F(TimeTest, aStreakGoesOnDayByDayAndBeginsAnewAfterAYear) {
     EXPECT_EQ(streak(later), 1);
     EXPECT_TRUE(later["dailyLoginStreakBonus"]["reward"].isObject());
     EXPECT_FALSE(comeBackAfter(60)["dailyLoginStreakBonus"]["reward"].isObject()) << "once a day";
+    loop.advance(DAY * 1000);
+    EXPECT_EQ(streak(comeBackAfter(DAY)), 2) << "the player was still there on the day between";
 }
 
 TEST_F(TimeTest, seasonsAndDaysEndWhileNobodyIsThere) {

@@ -265,6 +265,11 @@ TEST_F(ServerShopTest, whatIsPaidWithMoneyIsDeliveredOnce) {
     EXPECT_EQ(messages.back()["vipReward"]["tokens"], daily) << "the first day's";
     game.ask("KRV_TOKENS_REFRESH");
     EXPECT_EQ(game.answers[0]["bonusTokens"].toInt() + game.answers[0]["supporterTokens"].toInt(), before + 380 + daily);
+
+    loop.advance(SECONDS_OF_A_DAY * 1000);
+    const auto isReward = [](const Value& message) { return message["cmd"] == "KRV_LOBBY_VIP_ACCOUNT_UPDATED"; };
+    EXPECT_EQ(std::ranges::count_if(game.received(), isReward), 1) << "who is still there at midnight has the next day's";
+    EXPECT_EQ(tokens() - before, 380 + 2 * daily);
 }
 
 TEST_F(ServerShopTest, theClanShopTakesClanCoins) {
