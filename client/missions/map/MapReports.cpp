@@ -228,7 +228,8 @@ int32_t MapReports::getNextMissionRecommendationSlot() const {
         return NONE;
     const int32_t next = campaign.getRecommendedMissionSlot(storyID, int32_t(mode));
     if (next <= campaign.getLastCompleteMissionSlotOnPath(storyID, mode)) return NONE;
-    if (campaign.isChapterLocked(storyID, campaign.getChapterForSlot(storyID, next))) return NONE; // still to come
+    if (campaign.isChapterLocked(storyID, campaign.getChapterForSlot(storyID, next))) return NONE;                  // still to come
+    if (campaign.getMissionStartState(storyID, next, mode) != Campaign::MISSION_START_STATE_CAN_START) return NONE; // not in this mode yet
     const uint32_t price = dataM->campaignSettings->campaignMissionRewardsRepository->getMissionBattleCreditsCost(
         storyID, uint32_t(next), mode, campaign.getMissionDifficulty(storyID, next));
     return price > dataM->myProfile()->battleCredits ? NONE : next;

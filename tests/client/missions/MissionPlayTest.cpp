@@ -1,10 +1,13 @@
 #include "client/battle/BattleState.h"
 #include "client/battle/PlayerBattles.h"
+#include "client/campaign/CampaignSettings.h"
+#include "client/campaign/KrSinglePlayerManager.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/GameOptions.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
+#include "client/missions/KrMissionDefinitionRepository.h"
 #include "client/missions/MissionNotes.h"
 #include "client/missions/map/MapAutopilot.h"
 #include "client/missions/map/MapExit.h"
@@ -116,6 +119,26 @@ TEST_F(MissionPlay, isOverWhenNoEnemyAndNoLootIsLeft) {
     shown.exit->exitScreen();
     client.waitForBlackScreen();
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_TOP_BAR)) << "it would lie over the buttons of the campaign's map";
+}
+
+TEST_F(MissionPlay, leadsOnlyToAMissionThatIsOpenInThisMode) {
+    constexpr uint32_t NORMAL = 0, HARD = 1;
+    constexpr int32_t BOSS = 6, NEXT = 8, NEXT_BOSS = 18;
+    const auto complete = [this](int32_t last, uint32_t mode) {
+        for (int32_t slot = 0; slot <= last; ++slot) mission().updateMissionProgress(0, slot, 'v', mode);
+    };
+    data.generalSettings.set("allowNextMissionButtonInBattleResult", 1);
+    data.singlePlayerM->finishMissionForFirstTime = true;
+    data.campaignSettings->campaignMissionRewardsRepository = make<KrMissionDefinitionRepository>();
+    complete(BOSS, NORMAL);
+    complete(BOSS, HARD);
+    mission().setCurrentMissionSlot(BOSS);
+    const MapReports& reports = *map({3, 3, "ME_5"}, 8).reports;
+    EXPECT_EQ(reports.getNextMissionRecommendationSlot(), NEXT);
+    mission().setCurrentMissionMode(HARD);
+    EXPECT_EQ(reports.getNextMissionRecommendationSlot(), -1);
+    complete(NEXT_BOSS, NORMAL);
+    EXPECT_EQ(reports.getNextMissionRecommendationSlot(), NEXT);
 }
 
 TEST_F(MissionPlay, theTopBarCountsOnlyWhatThisMissionBrings) {
