@@ -132,7 +132,10 @@ void ShopCategories::initCategories() {
     std::vector<KrShopCategoryViewData> tabs;
     for (const std::string& name : categoryNames()) tabs.push_back({int32_t(tabs.size()), name});
     const bool isTutorial = tutorialM->isTutorialActive();
-    if (!isTutorial) tabs.at(size_t(category_unclaimed())).counter = int32_t(getFreePackagesAmount());
+    if (!isTutorial) {
+        tabs.at(size_t(category_unclaimed())).counter = int32_t(getFreePackagesAmount());
+        tabs.at(size_t(category_itemBoxes())).counter = int32_t(getTimedItemBoxesAmount());
+    }
     screensM->tell(SCR_GLOBAL_SHOP, "setTabs", tabs);
     screensM->tell(SCR_GLOBAL_SHOP, "tabsEnabled", !isTutorial);
 }
