@@ -108,10 +108,7 @@ bool WorldMissions::areMechsReady() {
 void WorldMissions::tapMission(int32_t slot) {
     if (!areMechsReady()) return;
     soundM->createSound("buttonClick");
-    if (campaign().shouldUserBeExposedToMissionModes()) {
-        screensM->touchDispatch->ignoreSecondTap(TouchDispatch::FRAMES_TO_SEE_PRICE); // it would close the panel again, or begin the battle
-        return selectMission(slot);
-    }
+    if (campaign().shouldUserBeExposedToMissionModes()) return selectMission(slot);
     user().setCurrentMissionSlot(slot);
     if (dataM->myProfile()->clan->hasClanBossReward()) return enterMission();
     worldMap.arrows->deactivateTutorialArrows();
@@ -125,6 +122,7 @@ void WorldMissions::tapMission(int32_t slot) {
 void WorldMissions::selectMission(int32_t slot, int32_t mode) {
     const auto location = place(slot);
     if (!location) return;
+    screensM->touchDispatch->ignoreUnseenPrices(); // the battle costs fuel, and its button slides in under the finger
     user().setCurrentMissionSlot(slot);
     _selectedSlot = slot;
     worldMap.nodes->outline(slot);
