@@ -72,7 +72,8 @@ void ScreenRegistry::removeScreen(std::string_view name, bool dropNextClick) {
     if (!screen) return;
     const std::string removed(name); // the caller's may go with the screen
     if (isScreenOpened(name) && changesWhatIsTapped(name)) {
-        const bool uncoversPrices = !isScreenPriced(name) && std::ranges::any_of(_openedScreens, isScreenPriced);
+        const bool uncoversPrices =
+            std::ranges::any_of(_openedScreens, [name](const std::string& other) { return other != name && isScreenPriced(other); });
         uncoversPrices ? screensM->touchDispatch->ignoreUnseenPrices() : screensM->touchDispatch->ignoreSecondTap();
     }
     screen->notifyRemoved();

@@ -78,7 +78,7 @@ const std::set<std::string_view> STEPPED_SCREENS{
 };
 
 /// They take what something costs, be it the time of a film, without asking, and perhaps where the finger is that has opened them, or was on
-/// its way to.
+/// its way to. A question can be answered for good there, too.
 const std::set<std::string_view> PRICED_SCREENS{
     SCR_SHOP_ITEM_INFO, SCR_FILL_BATTLE_CREDITS, SCR_BASE_BUILDING_STRUCTURES_MENU, SCR_BASE_BUILDING_STRUCTURE_INFO,
     SCR_BASE_BUILDING_ITEM_FACTORY, SCR_CLAN_WAR_INSPECT_PLAYER, SCR_CLAN_BOSS_MISSION_DETAILS, SCR_LAUNCH_NUKES,
@@ -88,6 +88,7 @@ const std::set<std::string_view> PRICED_SCREENS{
     SCR_BUY_STARTER_PACK_TOKENS, SCR_BUY_STARTER_PACK_TOKENS_WITH_BADGE, SCR_BUY_STARTER_PACK_GOLD,
     SCR_BUY_STARTER_PACK_GOLD_WITH_BADGE, SCR_BUY_STARTER_PACK_GOLD_AND_TOKENS, SCR_BUY_STARTER_PACK_ITEM_AND_TOKENS,
     SCR_BUY_STARTER_PACK_GUARANTEED_LEGENDARY_BOX, SCR_BUY_STARTER_PACK_BUNDLE, SCR_BUY_CONFIRMATION, SCR_BATTLE_RESULT,
+    SCR_YES_NO_POPUP,
 };
 // clang-format on
 

@@ -362,6 +362,7 @@ TEST_F(WorldMapScreen, wantsWinsForItsLastBox) {
     EXPECT_THAT(linked.requests(), ElementsAre());
     linked.client.screens().removeScreen(SCR_YES_NO_POPUP);
     user->battles->ladderWins = 12;
+    linked.client.tick(25);
     tapPlace(map, 82);
     EXPECT_THAT(linked.requests(), ElementsAre("KRV_MISSION_CLAIM_ITEM_BOX"));
 }

@@ -16,6 +16,7 @@ struct PopUps : testing::Test {
         return dynamic_cast<KrScreenYesNoPopup&>(client.screen(SCR_YES_NO_POPUP));
     }
     void tap(const Node& node) {
+        client.loop.advance(700); // to read what it is about
         const Rect place = node.bounds(nullptr);
         client.touch({place.x + place.width / 2, place.y + place.height / 2});
         client.tick();

@@ -313,6 +313,7 @@ TEST_F(Touches, openTheCardThatIsShown) {
     EXPECT_THAT(tap({corner.x + 1, corner.y}), IsEmpty());
 
     open(SCR_YES_NO_POPUP); // offers one more
+    client.loop.advance(700);
     EXPECT_THAT(tap({500, 100}), ElementsAre("ItemCards.itemCardClicked 1"));
     screens.removeScreen(SCR_ITEM_CARDS);
     EXPECT_THAT(tap({500, 100}), IsEmpty());
