@@ -6,7 +6,6 @@
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/upgrade/KrBoostCompleteItemProperty.h"
 #include "client/upgrade/UpgradeCosts.h"
-#include "client/utils/TextUtils.h"
 #include "runtime/time/Tween.h"
 
 /// A figure and what it gains, without its name.
@@ -72,9 +71,7 @@ void BoostFigures::show(const KrItemData& item, double power, const KrItemUpgrad
 
     mcBar.setFill(rises ? 0 : fillOf(item, power));
     mcNewBar.setFill(fillOf(next, boosted.newPower), true);
-    updateTextAndFormat(txtPower, next.isMaxLevel() ? getSpecificText("upgrade_maxLevelCaps")
-                                                    : TextUtils::getNumberWithComma(boosted.newPower) + " / " +
-                                                          TextUtils::getNumberWithComma(next.powerToUpgrade));
+    updateTextAndFormat(txtMaxLevel, next.isMaxLevel() ? getSpecificText("upgrade_maxLevelCaps") : "");
 
     for (const auto& panel : {_properties, _manyProperties}) panel->showDifference(item, next);
     const uint32_t count = _properties->propertiesCount();

@@ -18,7 +18,7 @@ private:
 
     TextField& txtLevel = child("txtLevel");
     TextField& txtNewLevel = child("txtNewLevel");
-    TextField& txtPower = child("txtPower");
+    TextField& txtMaxLevel = child("txtMaxLevel");
     Node& mcRises = child("mcRises");
     KrBar& mcBar = child("mcBar");
     KrBar& mcNewBar = child("mcNewBar");
