@@ -140,12 +140,12 @@ void KrScreenVS::showOpponent(const Ref<KrMechStructure>& mech, KrMechStructure:
     mechs->createOpponentMech(mech, type, [this] {
         constexpr double IN_SECONDS = 0.45, AWAY_SECONDS = 0.2;
         const double pause = _onlineBattle ? 0.2 : 0;
-        mechs->fadeOpponentsShadow(1, IN_SECONDS, pause);
         tween(*mechs->view(2), this)
             .seconds(IN_SECONDS)
             .delay(pause)
             .ease(_onlineBattle ? Ease::quadraticOut : Ease::Function(Ease::cubicIn))
-            .to(X, mechs->mainX(2));
+            .to(X, mechs->mainX(2))
+            .eachStep([this] { mechs->takeShadowAlong(); });
         if (_onlineBattle) {
             frame->moveTitleAway();
             frame->moveCancelAway(AWAY_SECONDS);

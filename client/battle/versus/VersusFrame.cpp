@@ -39,7 +39,7 @@ void VersusFrame::open(std::function<void()> opened) {
         half->find("mcShadow")->setVisible(true);
         half->find("mcChampion")->setVisible(false);
     }
-    screen.mcBackground_right.find("mcShadow")->setAlpha(0); // until somebody stands there
+    screen.mcBackground_right.find("mcShadow")->setX(MECH_X_DISTANCE); // until somebody comes
     const auto slide = [&](Node& node, const Property& property, double from, double to, double seconds, double delay = 0) {
         return move(node).seconds(seconds).delay(delay).ease(Ease::cubicIn).from(property, from).to(property, to);
     };

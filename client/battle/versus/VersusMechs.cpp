@@ -105,10 +105,12 @@ void VersusMechs::create(uint32_t side, uint32_t slot, const KrMechStructure& me
     build(*picture, mech, std::move(built)); // maybe at once
 }
 
-void VersusMechs::fadeOpponentsShadow(double alpha, double seconds, double delay) {
-    Node& shadow = *screen.mcBackground_right.find("mcShadow");
-    stopTweens(shadow);
-    move(shadow).seconds(seconds).delay(delay).to(ALPHA, alpha);
+/// One leaves while the next one comes: it lies under the nearer of them. It belongs to their half, which may be on its way, too.
+void VersusMechs::takeShadowAlong() {
+    double distance = MECH_X_DISTANCE;
+    for (const auto& mech : {_fake, view(2)})
+        if (mech && mech->parent()) distance = std::min(distance, mech->x() - mainX(2));
+    screen.mcBackground_right.find("mcShadow")->setX(distance - screen.mcBackground_right.x());
 }
 
 void VersusMechs::removeOpponentMech() {
@@ -141,21 +143,25 @@ void VersusMechs::createFakeMech(bool slidesIn) {
 
 void VersusMechs::slideFakeMechIn(double delay, Ease::Function ease) {
     if (!_fake) return;
-    fadeOpponentsShadow(1, IN_SECONDS, delay);
-    move(*_fake).seconds(IN_SECONDS).delay(delay).ease(ease).from(X, mainX(2) + MECH_X_DISTANCE).to(X, mainX(2)).then([this] {
-        slideFakeMechOut(false);
-    });
+    move(*_fake)
+        .seconds(IN_SECONDS)
+        .delay(delay)
+        .ease(ease)
+        .from(X, mainX(2) + MECH_X_DISTANCE)
+        .to(X, mainX(2))
+        .eachStep([this] { takeShadowAlong(); })
+        .then([this] { slideFakeMechOut(false); });
 }
 
 void VersusMechs::slideFakeMechOut(bool immediately) {
     if (!_fake) return;
     stopTweens(*_fake);
-    fadeOpponentsShadow(0, OUT_SECONDS, immediately ? 0 : STAY_SECONDS);
     move(*_fake)
         .seconds(OUT_SECONDS)
         .delay(immediately ? 0 : STAY_SECONDS)
         .ease(Ease::cubicIn)
         .to(X, mainX(2) + MECH_X_DISTANCE)
+        .eachStep([this] { takeShadowAlong(); })
         .then([this] { fakeMechIsOut(); });
 }
 

@@ -19,7 +19,7 @@ public:
     void create(uint32_t side, uint32_t slot, const KrMechStructure& mech, KrMechStructure::ItemType type, double size,
                 std::function<void(KrMechView&)> built);
     Ref<KrMechView> view(uint32_t side, uint32_t slot = 1) const;
-    void fadeOpponentsShadow(double alpha, double seconds, double delay); ///< it doesn't lie there alone
+    void takeShadowAlong(); ///< that of the opponents, when one of them has moved
     void removeOpponentMech();
     void removeAll();
 
