@@ -34,6 +34,7 @@ void Screen::initialize() {
     KrBaseScreen::initialize();
     btnClaim.on(HIT, this, &Screen::claimClicked);
     btnClaim.setText(getSpecificText("raid_claimReward"));
+    for (Clip* reward : {&mcClanCoins, &mcGold}) TextUtils::outline(reward->child("txtValues")); // before bright rays
     Node& rays = *find<Container>("mcRaysWindow")->find("mcRays");
     tween(rays, this).seconds(SECONDS_PER_TURN).ease(Ease::linear).to(ROTATION, 360).repeat(-1);
 }
