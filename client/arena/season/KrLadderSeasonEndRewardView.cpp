@@ -45,8 +45,10 @@ void KrLadderSeasonEndRewardView::showRank(uint32_t rank) {
     const double size = mcSizer_rankIcon.width();
     const std::string picture = LadderRanks::rankPicture(rank);
     const auto icon = externalAssetsM->getAsset("general", picture, size, size);
-    icon->setPosition(mcSizer_rankIcon.position());
-    child("mcRankIconHolder").operator Container&().addChild(icon);
+    Container& holder = child("mcRankIconHolder");
+    holder.addChild(icon);
+    const Rect seen = icon->bounds(&holder); // not each emblem begins at its origin
+    icon->moveBy(mcSizer_rankIcon.x() + (size - seen.width) / 2 - seen.x, mcSizer_rankIcon.y() + (size - seen.height) / 2 - seen.y);
 }
 
 /// The first one stands in front.
