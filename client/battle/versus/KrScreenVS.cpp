@@ -131,9 +131,10 @@ void KrScreenVS::introduceAs(uint32_t side, const std::string& name, int32_t lad
     const Node& sizer = *mcBackground_top.find("mcSizer_rank" + std::to_string(side));
     if (Node* last = mcRanksHolder.find(sizer.name())) last->removeFromParent();
     const auto emblem = externalAssetsM->getAsset("general", LadderRanks::rankPicture(rank), sizer.width(), sizer.height());
-    emblem->setPosition(sizer.position());
     emblem->setName(sizer.name());
     mcRanksHolder.addChild(emblem);
+    const Rect drawn = emblem->bounds(&mcRanksHolder); // the lower ranks don't begin at their origin
+    emblem->moveBy(sizer.x() - drawn.x, sizer.y() - drawn.y);
 }
 
 void KrScreenVS::showOpponent(const Ref<KrMechStructure>& mech, KrMechStructure::ItemType type) {
