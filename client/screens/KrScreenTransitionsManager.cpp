@@ -116,6 +116,13 @@ void KrScreenTransitionsManager::closeGapBetweenMechs() {
     if (mechOrderToSave.empty() && !remoteM->openRequests->isOpen(MECHS_ORDER)) mechOrderToSave = dataM->playerMechs->placesWithoutGap();
 }
 
+/// Who has turned them again meanwhile saw them as they had stood before.
+void KrScreenTransitionsManager::mechsHaveTurned(const std::vector<uint32_t>& newSlots) {
+    const auto turnedSince = mechOrderToSave;
+    for (size_t mech = 1; mech < turnedSince.size(); ++mech) mechOrderToSave.at(newSlots.at(mech)) = turnedSince[mech];
+    if (std::ranges::is_sorted(mechOrderToSave)) mechOrderToSave.clear();
+}
+
 /// Whatever happens, the player must not be kept where he is.
 void KrScreenTransitionsManager::sendChanges() {
     guarded([this] {
@@ -167,9 +174,7 @@ void KrScreenTransitionsManager::keepUnheardMechs() {
             mechOrderToSave = unheard->order; // it shows them as they stood before, and they turn on the way out
         } else {
             for (MountedItem& item : unheard->mechs) item.equipped = unheard->order.at(item.equipped);
-            const auto turnedSince = mechOrderToSave; // as they stood before, too
-            for (size_t mech = 1; mech < turnedSince.size(); ++mech) mechOrderToSave.at(unheard->order.at(mech)) = turnedSince[mech];
-            if (std::ranges::is_sorted(mechOrderToSave)) mechOrderToSave.clear();
+            mechsHaveTurned(unheard->order);
         }
     }
     if (mechItemsDataToSave) unheard = {0, *std::exchange(mechItemsDataToSave, {}), {}, unheard ? unheard->teams : Value()};

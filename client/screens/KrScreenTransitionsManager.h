@@ -92,9 +92,10 @@ public:
 
     // What areas leave to be saved on the way out.
     std::optional<std::vector<MountedItem>> mechItemsDataToSave;
-    std::vector<uint32_t> mechOrderToSave; ///< the new slots of mechs 1 to 6 at places 1 to 6; empty for none
-    void closeGapBetweenMechs();           ///< unless they have been turned already
-    void sendChanges();                    ///< at once, for who closes the game
+    std::vector<uint32_t> mechOrderToSave;                       ///< the new slots of mechs 1 to 6 at places 1 to 6; empty for none
+    void closeGapBetweenMechs();                                 ///< unless they have been turned already
+    void mechsHaveTurned(const std::vector<uint32_t>& newSlots); ///< so what waits to be saved is told anew
+    void sendChanges();                                          ///< at once, for who closes the game
     bool isOnTheWay() const { return _journey.has_value(); }
 
 private:

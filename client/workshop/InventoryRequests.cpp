@@ -78,12 +78,18 @@ void InventoryRequests::inventory_changeMechsOrder(const std::vector<uint32_t>& 
                                                             {"mech6NewSlot", mechsNewLocations.at(6)}});
 }
 
+std::vector<uint32_t> InventoryRequests::newSlotsIn(const Value& request) {
+    constexpr uint32_t MECHS = 6;
+    std::vector<uint32_t> newSlots{0};
+    for (uint32_t mech = 1; mech <= MECHS; ++mech) newSlots.push_back(request["mech" + std::to_string(mech) + "NewSlot"].toUint());
+    return newSlots;
+}
+
 void InventoryRequests::onChangeMechsOrderSuccess(const Value& request) {
     if (request.isAbsent()) return; // nobody has asked
     const Ref<KrPlayerData> playerData = dataM->myPlayerData();
-    for (const auto& item : playerData->items) {
-        if (item->equipped > 0) item->equipped = request["mech" + std::to_string(item->equipped) + "NewSlot"].toUint();
-    }
+    const auto newSlots = newSlotsIn(request);
+    for (const auto& item : playerData->items) item->equipped = newSlots.at(item->equipped);
     const bool hasAllMechs = uint32_t(dataM->myProfile()->level) >= dataM->playerLevels->LEVEL_MAX;
     const uint32_t mechs = hasAllMechs ? dataM->mechSettings->inventoryMaxMechs : dataM->mechSettings->battleMaxMechs;
     for (uint32_t mechID = 1; mechID <= mechs; ++mechID) {

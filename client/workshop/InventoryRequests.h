@@ -22,5 +22,6 @@ public:
     void convertLegacyItems(uint32_t rarity);
 
     void inventory_changeMechsOrder(const std::vector<uint32_t>& mechsNewLocations); ///< places 1 to 6: the new slots of mechs 1 to 6
+    static std::vector<uint32_t> newSlotsIn(const Value& request);                   ///< the same places, as they were asked for
     void onChangeMechsOrderSuccess(const Value& request);                            ///< moves the items to their new mechs
 };

@@ -45,6 +45,7 @@ void mechsOrderSaved(const Value& message, const Value& question) {
     user().starterPacks->improveYourMechStarterPackOffer = message["improveYourMechItemChanges"];
     screens().screenTransitionsManager()->onMechOrderSaved();
     server().inventory->onChangeMechsOrderSuccess(question);
+    if (!question.isAbsent()) screens().screenTransitionsManager()->mechsHaveTurned(InventoryRequests::newSlotsIn(question));
     const bool isTurnedBack = KrRemoteManager::gi()->openRequests->isOpen("KRV_INVENTORY_UPDATE_MECHS"); // it tells of the old order
     if (isTurnedBack) server().inventory->inventory_updateMechs(true, {}, data().playerMechs->createPlayerItemsArr(), false, 1);
     screens().tellIfOpened(SCR_WORKSHOP, "onRedeemMechComplete", true);
