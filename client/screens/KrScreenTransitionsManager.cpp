@@ -367,7 +367,11 @@ void KrScreenTransitionsManager::openBuyStarterPack(std::string_view source) {
 }
 
 void KrScreenTransitionsManager::openBuyStarterPackSub(std::string_view source) {
-    const std::string_view screen = KrBuyStarterPackScreenChooser::getBuyStarterPackScreenName();
-    goTo({.screen = screen, .hasTopBar = true}, true,
-         [this, screen, source = std::string(source)] { screensM->openRefreshed(screen, source); });
+    using Chooser = KrBuyStarterPackScreenChooser;
+    const std::string_view screen = Chooser::getBuyStarterPackScreenName();
+    goTo({.screen = screen, .hasTopBar = true}, false, [this, screen, source = std::string(source)] {
+        // Another mech may have been turned to the front, and there may be nothing better for it.
+        if (screen == SCR_BUY_STARTER_PACK_IMPROVE_YOUR_MECH && !Chooser::isStarterPackLegit()) return mainMenu(true);
+        screensM->openRefreshed(screen, source);
+    });
 }
