@@ -11,6 +11,7 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenNotes.h"
 #include "client/screens/TouchDispatch.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
@@ -248,7 +249,8 @@ void KrScreenMechBuilds::applyChangesSub() {
 
 void KrScreenMechBuilds::useInspectedBuild() {
     KrMechBuildsManager& builds = *dataM->mechBuildsM;
-    builds.selectedBuildID = _inspectBuildID;
+    if (std::exchange(builds.selectedBuildID, _inspectBuildID) != _inspectBuildID)
+        dataM->screenNotes->workshop_mechID = 1; // another team begins with its first mech
     remoteM->socketM->inventory->inventory_updateMechBuilds(builds.exportData());
     builds.loadSelectedBuild();
     screensM->screenTransitionsManager()->mechItemsDataToSave = dataM->playerMechs->createPlayerItemsArr();

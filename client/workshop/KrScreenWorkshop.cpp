@@ -354,6 +354,8 @@ void KrScreenWorkshop::mechBuildsClicked() {
     updateMech([self = Ref(this)] {
         const auto hub = self->screensM->screenTransitionsManager();
         hub->closeGapBetweenMechs(); // or the teams that are made there have it, too
+        const auto& order = hub->mechOrderToSave;
+        self->dataM->screenNotes->workshop_mechID = order.empty() ? self->_mechID : order.at(self->_mechID);
         hub->cameFromWorkshop = true;
         hub->mechBuildsClicked();
     });

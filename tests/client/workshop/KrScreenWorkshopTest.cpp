@@ -102,6 +102,14 @@ TEST_F(TestWorkshop, showsTheSameMechAgainAfterAnUpgrade) {
     tap(SCR_WORKSHOP, "upgardeBtn");
     EXPECT_EQ(open().currentMechID(), 2u);
     EXPECT_EQ(open().currentMechID(), 1u) << "on any other way";
+
+    data.generalSettings.set("mechBuildsMinXPLevel", 1);
+    own("torso", {{"weight", 100}, {"HPBase", 300}}, 3, "torso");
+    data.getPlayerItemData(0, torso)->resetEquippedData();
+    data.playerMechs->updateMechStructure(data.player1PlayerID, 2);
+    linked.client.screens().tell(SCR_WORKSHOP, "switchMech", 3U);
+    tap(SCR_WORKSHOP, "btnMechBuilds");
+    EXPECT_EQ(open().currentMechID(), 2u) << "the same after a look at the teams, where it has moved up";
 }
 
 TEST_F(TestWorkshop, offersToConvertALegacyItemThatHasComeOffTheMech) {
