@@ -92,7 +92,8 @@ public:
 
     // What areas leave to be saved on the way out.
     std::optional<std::vector<MountedItem>> mechItemsDataToSave;
-    std::vector<uint32_t> mechOrderToSave;                       ///< the new slots of mechs 1 to 6 at places 1 to 6; empty for none
+    std::vector<uint32_t> mechOrderToSave; ///< the new slots of mechs 1 to 6 at places 1 to 6; empty for none
+    uint32_t newSlotOf(uint32_t mechID) const { return mechOrderToSave.empty() ? mechID : mechOrderToSave.at(mechID); }
     void closeGapBetweenMechs();                                 ///< unless they have been turned already
     void mechsHaveTurned(const std::vector<uint32_t>& newSlots); ///< so what waits to be saved is told anew
     void sendChanges();                                          ///< at once, for who closes the game

@@ -354,8 +354,7 @@ void KrScreenWorkshop::mechBuildsClicked() {
     updateMech([self = Ref(this)] {
         const auto hub = self->screensM->screenTransitionsManager();
         hub->closeGapBetweenMechs(); // or the teams that are made there have it, too
-        const auto& order = hub->mechOrderToSave;
-        self->dataM->screenNotes->workshop_mechID = order.empty() ? self->_mechID : order.at(self->_mechID);
+        self->dataM->screenNotes->workshop_mechID = hub->newSlotOf(self->_mechID);
         hub->cameFromWorkshop = true;
         hub->mechBuildsClicked();
     });

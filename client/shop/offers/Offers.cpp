@@ -148,8 +148,8 @@ void Offers::finishUnpackingMechManually() {
     KrScreensDirector& director = *screensM->screensDirector;
     if (!screensM->isScreenOpened(SCR_MAIN_MENU)) director.addLocationTask(Task::LOCATION_MAIN_MENU);
     director.addLocationTask(Task::LOCATION_WORKSHOP);
-    if (unpackingMechManually_mechID > 1)
-        director.addUserActionTask(Task::USER_ACTION_WORKSHOP_SWITCH_TO_MECH_X, Value::object({{"mechID", unpackingMechManually_mechID}}));
+    const uint32_t mechID = screensM->screenTransitionsManager()->newSlotOf(unpackingMechManually_mechID); // they may turn on the way there
+    if (mechID > 1) director.addUserActionTask(Task::USER_ACTION_WORKSHOP_SWITCH_TO_MECH_X, Value::object({{"mechID", mechID}}));
 }
 
 // Boxes.
