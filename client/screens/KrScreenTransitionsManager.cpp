@@ -133,12 +133,14 @@ void KrScreenTransitionsManager::sendChanges() {
         }
         const auto order = std::exchange(mechOrderToSave, {});
         if (!remoteM->useSocket() || (!items && order.empty())) return;
+        const bool hasTurnedBefore = order.empty() && remoteM->openRequests->isOpen(MECHS_ORDER); // and nobody has said that they have
+        const auto unheardOrder = hasTurnedBefore ? InventoryRequests::newSlotsIn(remoteM->openRequests->asked(MECHS_ORDER)) : order;
         if (!order.empty()) {
             _isSavingOrder = true;
             remoteM->socketM->inventory->inventory_changeMechsOrder(order);
         }
         const auto mechs = items ? *items : dataM->playerMechs->createPlayerItemsArr();
-        const UnheardMechs sent{dataM->loginData->userID, mechs, order, dataM->mechBuildsM->exportData()};
+        const UnheardMechs sent{dataM->loginData->userID, mechs, unheardOrder, dataM->mechBuildsM->exportData()};
         const auto over = [this, sent] {
             const bool isLost = !remoteM->socketM->isConnected(); // perhaps it was dead before the server heard of them
             const bool hasLoggedOut = _currentArea.screen.empty();
