@@ -92,7 +92,7 @@ def picture_place(plate, size, icon=None):
 
 # ---- listening for themselves: a frame for each state, and what stands on the plate moves along
 
-def listening(plate, color="", icon=None, content=0, title=None, subtitle=None, selected=None):
+def listening(plate, color="", icon=None, content=0, title=None, subtitle=None, selected=None, lock=0):
     files = {state: plate.file(color, look) for state, look in dict(up="normal", hit="pressed", disabled="disabled").items()}
     if selected:
         files["selected"] = plate.file(selected, "normal")
@@ -102,7 +102,8 @@ def listening(plate, color="", icon=None, content=0, title=None, subtitle=None, 
                 icon and f'<image href="../widgets/{icon}.svg" {plate.box(content)} {moved(y)}/>',
                 content and not icon and f'<rect id="contentSizer" {plate.box(content)} fill="none"/>\n<g id="contentPlaceHolder" transform="translate({n(x)} {n(y)})" {moved(y)}/>',
                 title and plate.text("txtTitle", *title) + f'\n<g id="txtPlaceHolder" {moved()}/>',
-                subtitle and plate.text("txtSubTitle", *subtitle) + f'\n<g id="txtSubPlaceHolder" {moved()}/>')
+                subtitle and plate.text("txtSubTitle", *subtitle) + f'\n<g id="txtSubPlaceHolder" {moved()}/>',
+                lock and f'<image id="mcLocked" href="../widgets/icon_lock.svg" {plate.box(lock)} display="none"/>')
 
 
 LINE, UPPER, LOWER = (.5,), (.29, 21), (.765, 15)   # the height on the face, and the size where it isn't the plate's own
@@ -135,4 +136,4 @@ def files():
     yield "minusButton", listening(MINUS)
     yield "textChoice", listening(REGULAR, "steel", title=LINE, selected="orange")
     yield "pictureChoice", listening(PICTURE, "steel", content=36, selected="orange")
-    yield "tab", listening(TAB, title=(.54,), selected="on")
+    yield "tab", listening(TAB, title=(.54,), selected="on", lock=36)

@@ -24,6 +24,7 @@ KrBasicButton::KrBasicButton() {
 
 void KrBasicButton::setText(std::string_view text) {
     if (!txtTitle) return;
+    if (mcLocked && !text.empty()) mcLocked->setVisible(false); // it stood in the title's place
     updateTextAndFormat(*txtTitle, text, _textScale == 1 ? SIZE_KEEP_CURRENT : std::floor(_originalTextSize * _textScale + 0.5));
     drawTexts();
 }

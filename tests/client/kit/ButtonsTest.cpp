@@ -255,6 +255,18 @@ TEST_F(BasicButtons, keepTheScaleOfTheirText) {
     EXPECT_FALSE(title.isOnDisplay());
 }
 
+TEST_F(Buttons, aTabsLockStandsInThePlaceOfItsTitle) {
+    const auto made = makeClip("tab");
+    KrBasicSelectable& tab = dynamic_cast<KrBasicSelectable&>(*made);
+    const Node& lock = *made->find("mcLocked");
+    for (const bool isLocked : {false, true, false}) {
+        tab.setText("2 VS 2");
+        if (isLocked) tab.lock();
+        EXPECT_EQ(lock.isVisible(), isLocked);
+        EXPECT_EQ(made->child("txtTitle").operator TextField&().text(), isLocked ? " " : "2 VS 2");
+    }
+}
+
 TEST_F(Buttons, actionsSayWhyTheyCantBeUsed) {
     const auto action = make<KrButtonBattle>();
     action->initialize("btn3", 3, "sideWeapon", 2, {notes.get(), [this](uint32_t id, const std::string& type, uint32_t equipment) {
