@@ -435,6 +435,7 @@ void KrScreenBattleInterfaceBottom::explain(const BattleAction& action) {
     constexpr int32_t EVERYWHERE = 99;
     const Fight& fight = battle()->fight;
     if (action.type == "finish") return tooltip->showToolTip("regularText", getScreenText("finish" + std::to_string(action.equipmentID)));
+    if (action.type == "selectMech" && getActionAvailability(fight, action).uses > 0) _error.activateActionErrorMessage("usesDepleted");
     const auto item = itemOf(action);
     if (!item || action.type == Slots::SHIELD) return;
     if (action.type == Slots::KIT) {
