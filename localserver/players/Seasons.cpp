@@ -103,12 +103,12 @@ Value Seasons::settle(Account& account) {
 
     Value& profile = account.profile();
     const int32_t progress = std::max(profile["ladderProgress"].toInt(), 1);
-    const int32_t highest = std::max(profile["currentSeasonHighestLadderProgress"].toInt(), 1); // of the battles fought in it
+    const int32_t highest = std::max(profile["currentSeasonHighestLadderProgress"].toInt(), progress);
     const int32_t next = std::max(progress * rules()["keptPercentOfProgress"].toInt() / 100, 1);
     profile.set("ladderProgress", next);
-    profile.set("currentSeasonHighestLadderProgress", 0);
+    profile.set("currentSeasonHighestLadderProgress", next);
     Value& best = account.state.at("statistics").at("highestLadderProgress"); // achievements stay
-    best = std::max({best.toInt(), highest, progress});
+    best = std::max(best.toInt(), highest);
     Value rewards = Value::list();
     const Value& boxes = boxesFor(ladder()["rankPerLadderProgressList"][highest].toInt());
     for (const Value& box : boxes.items()) rewards.add(giveBoxContent(account, box.toText()));

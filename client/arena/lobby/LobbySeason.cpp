@@ -37,7 +37,7 @@ void LobbySeason::getLadderSeasonEndRewards(const Value& rewards, const Value& g
     for (const Value& reward : rewards.items()) _rewards.push_back(make<KrRewardData>(reward));
     _gachaMachineIDs = integers<int32_t>(gachaMachineIDs);
     _highestLadderProgress = highestLadderProgress;
-    profile.battles->currentSeasonHighestLadderProgress = 0; // a new one has begun
+    profile.battles->currentSeasonHighestLadderProgress = newLadderProgress; // a new one has begun
     screensM->addScreen(SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS);
     screensM->tell(SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS, "showLastSeasonHighestLadderProgress", highestLadderProgress);
     profile.ladderProgress = profile.lastLadderProgress = int32_t(newLadderProgress);

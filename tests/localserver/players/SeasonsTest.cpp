@@ -39,6 +39,16 @@ TEST_F(ArenaVisit, aSeasonPaysOnceWhenItHasEnded) {
     EXPECT_EQ(game.answers.at(0)["statistics"]["highestLadderProgress"], 64) << "an achievement isn't taken back";
 }
 
+TEST_F(ArenaVisit, whoFightsNoBattleInASeasonKeepsTheRankThatHeBeganItWith) {
+    account()->profile().set("ladderProgress", 60);
+    visit();
+    for (const int32_t highest : {64, 45, 33}) {
+        server->command("season 1");
+        loop.advance(2000);
+        EXPECT_EQ(visit()["highestLadderProgress"], highest);
+    }
+}
+
 TEST_F(ArenaVisit, aSeasonIsToldAgainWhereTheAnswerMayHaveGotLost) {
     account()->profile().set("ladderProgress", 60);
     visit();

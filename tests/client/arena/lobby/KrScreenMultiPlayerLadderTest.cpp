@@ -49,7 +49,7 @@ TEST_F(Lobby, aSeasonsEndIsToldScreenByScreen) {
         EXPECT_FALSE(isOpened(screen)) << screen;
     }
     EXPECT_TRUE(lobby.btnSearchForBattle.isEnabled());
-    EXPECT_EQ(data.myProfile()->battles->currentSeasonHighestLadderProgress, 0u);
+    EXPECT_EQ(data.myProfile()->battles->currentSeasonHighestLadderProgress, 8u) << "the prize list shows him where he begins";
 }
 
 TEST_F(Lobby, aSeasonsPrizeNamesItsRankAlsoAfterALostLink) {
