@@ -173,7 +173,10 @@ Refusal Clans::ask(uint32_t playerID, uint32_t clanID) {
     if (!player || of(playerID)) return DECLINED;
     Clan& clan = change(clanID);
     if (clan.invitation(playerID)) return acceptInvitation(playerID, clanID);
-    if (demandsMoreThan(*player, clan)) return DECLINED;
+    if (demandsMoreThan(*player, clan)) {
+        explainRefusal(clan, playerID); // his list may be older
+        return DECLINED;
+    }
     if (isFull(clan)) return FULL;
     if (clan.isAsked(playerID)) return DONE;
     withdraw(playerID);
@@ -381,14 +384,18 @@ void Clans::tellRequest(uint32_t officerID, uint32_t playerID) {
     tell(officerID, "KRV_CLAN_PLAYER_REQUESTS_TO_JOIN", Value::object({{"playerData", clanMemberData(playerID, _server)}}));
 }
 
-/// Clients only take the mark off the clan.
 void Clans::tellRefused(const Clan& clan, uint32_t playerID) {
+    tell(playerID, DECLINED);
+    explainRefusal(clan, playerID);
+}
+
+/// Clients only take the mark off the clan.
+void Clans::explainRefusal(const Clan& clan, uint32_t playerID) {
     constexpr std::string_view NAME = "%CLAN%";
     const Ref<Account> account = _server.accounts().withID(playerID);
     if (!account) return;
     std::string text = refusalIn(account->state["language"].toText(), "%CLAN% doesn't let you in.<BR>Ask another clan!");
     text.replace(text.find(NAME), NAME.size(), clan.name);
-    tell(playerID, DECLINED);
     tell(playerID, "KRV_SERVER_MESSAGE", Value::object({{"text", text}}));
 }
 

@@ -77,6 +77,7 @@ private:
     void tellMembership(const Clan& clan, uint32_t playerID); // who has come or gone
     void tellRequest(uint32_t officerID, uint32_t playerID);
     void tellRefused(const Clan& clan, uint32_t playerID);
+    void explainRefusal(const Clan& clan, uint32_t playerID);
     void tellInvitation(const Clan& clan, uint32_t playerID);
     void letOthersAnswer(); // requests and invitations to players who are made up
     void answerForOthers();

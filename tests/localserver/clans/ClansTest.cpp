@@ -147,6 +147,10 @@ TEST_F(ClansTest, invitationsAndRequestsEndWhenSomebodyJoins) {
     EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_FULL")) << "who waits for the answer, too";
     clans().change(rangers().id).members.resize(1);
 
+    clans().set(rangerID, {.worstRank = 1});
+    heard(rival);
+    EXPECT_EQ(clans().ask(rivalID, rangers().id), "KRV_CLAN_REQUEST_TO_JOIN_DECLINED");
+    EXPECT_THAT(heard(rival), ElementsAre("KRV_SERVER_MESSAGE")) << "his list may be older than the demand";
     EXPECT_EQ(clans().set(rangerID, {.flag = "28_1_1_1_1", .joining = Clan::Joining::Open, .worstRank = 99}), "");
     EXPECT_EQ(rangers().settings.flag, "") << "there is no such shape";
     EXPECT_EQ(rangers().settings.worstRank, 25u);
