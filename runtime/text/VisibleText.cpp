@@ -7,8 +7,9 @@
 namespace {
 /// Letters and signs without a picture; some of them take room.
 constexpr gunichar EMPTY[]{0x34F, 0x115F, 0x1160, 0x17B4, 0x17B5, 0x2800, 0x3164, 0xFFA0};
-/// They choose a variant of the character before.
-constexpr std::pair<gunichar, gunichar> SELECTORS[]{{0x180B, 0x180F}, {0xFE00, 0xFE0F}, {0xE0100, 0xE01EF}};
+/// They choose a variant of the character before, or the colour of a hand's skin, for which our fonts have a square.
+constexpr std::pair<gunichar, gunichar> SELECTORS[]{
+    {0x180B, 0x180F}, {0x20E3, 0x20E3}, {0xFE00, 0xFE0F}, {0x1F3FB, 0x1F3FF}, {0xE0100, 0xE01EF}};
 
 bool isInvisible(gunichar character) {
     const GUnicodeType type = g_unichar_type(character);

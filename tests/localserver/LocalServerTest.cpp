@@ -381,7 +381,7 @@ TEST_F(LocalServerTest, namesHoldNothingThatNobodySees) {
         {"Iron   Rose", "Iron Rose"},           {" Iron\u00a0\u2003\tRose\n", "Iron Rose"},
         {"Ir\u200bon\u2060 Rose", "Iron Rose"}, {"\u202eesoR norI", "esoR norI"},
         {"Iron\u3164Rose", "IronRose"},         {"\a\u0085\u200d", ""},
-        {"<b>Größe &大きさ", "bGröße 大きさ"},
+        {"<b>Größe &大きさ", "bGröße 大きさ"},  {"Rose \U0001F44D\U0001F3FD", "Rose \U0001F44D"},
     };
     for (const auto& [wanted, shown] : cases) EXPECT_EQ(shownName(wanted), shown) << wanted;
 }
