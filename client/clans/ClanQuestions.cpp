@@ -22,6 +22,7 @@ namespace {
 using namespace questions;
 
 constexpr int SHORTEST_SEARCH = 3;
+constexpr size_t MOST_LINES = 7; // that can be read in a notice
 
 // Clans and their members.
 std::string ownClan(const Question&) { return escapeMarkup(profile().clan->clanName()); }
@@ -58,8 +59,11 @@ Phrase ofEachMember(std::string_view key) {
     return [key](const Question& question) {
         const std::string& names = question.text.empty() ? screens().screenConfirmation()->urgentMessageClanMemberName : question.text;
         const auto of = [&](std::string_view name) { return TextChanges::replaceStringInText(getText(key), "%NAME%", escapeMarkup(name)); };
+        const auto each = partsOf(names, '\n');
+        const bool areMany = each.size() > MOST_LINES; // a clan that opens lets in all who have waited
         std::string all;
-        for (const std::string_view name : partsOf(names, '\n')) all += of(name);
+        for (size_t i = 0; i < (areMany ? MOST_LINES - 1 : each.size()); ++i) all += of(each[i]);
+        if (areMany) all += "<BR>…";
         return all.empty() ? of("") : all;
     };
 }

@@ -373,6 +373,12 @@ TEST_F(KrScreenConfirmationTest, urgentMessagesWaitForEachOther) {
     EXPECT_THAT(seen, ElementsAre("Something else", "Restart soon", "Restart now", AllOf(HasSubstr("won 40 battles"), HasSubstr("2,000")),
                                   AllOf(HasSubstr("Rook has joined"), HasSubstr("Vale has joined")), HasSubstr("Umber has left"), ""));
     EXPECT_EQ(data.myProfile()->gold, before + 2000);
+
+    box.urgentMessageClanMemberName = "Rook\nUmber\nVale\nHex\nBo\nFerro\nCrank\nTuesday";
+    box.displayQuestionOrNotification("newClanMember");
+    EXPECT_THAT(dynamic_cast<TextField&>(*box.getMember("txtNotification")).text(),
+                AllOf(HasSubstr("Ferro has joined"), Not(HasSubstr("Crank"))))
+        << "when a clan opens, many come in at once";
 }
 
 TEST_F(KrScreenConfirmationTest, asksNothingMoreOfWhoHasBeenLoggedOut) {
