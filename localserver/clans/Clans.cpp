@@ -16,7 +16,7 @@
 #include "runtime/time/Timer.h"
 
 namespace {
-constexpr const char *NUMBERS = "clans", *CLAN = "clan";
+constexpr const char *NUMBERS = "clans", *CLAN = "clan", *NEWS = "clanNews"; // the last is kept with an account
 constexpr size_t SHORTEST_NAME = 3;
 constexpr size_t MOST_WAITING = 30; // requests, and invitations
 
@@ -290,7 +290,7 @@ Refusal Clans::kick(uint32_t leaderID, uint32_t playerID) {
     if (!clan) return NOT_IN_CLAN;
     if (!clan->may(leaderID, ClanRank::Leader) || playerID == leaderID) return NOT_ALLOWED;
     if (std::erase_if(clan->members, [&](const Clan::Member& member) { return member.playerID == playerID; }) == 0) return NO_PLAYER;
-    tell(playerID, "KRV_CLAN_YOU_WERE_KICKED");
+    tellSurely(playerID, "KRV_CLAN_YOU_WERE_KICKED");
     tellMembership(*clan, playerID);
     return DONE;
 }
@@ -376,6 +376,16 @@ void Clans::tell(uint32_t playerID, std::string_view name, const Value& message)
     if (const Ref<Account> account = _server.accounts().withID(playerID)) _server.tell(*account, name, message);
 }
 
+/// Whoever is away hears it when he comes.
+void Clans::tellSurely(uint32_t playerID, std::string_view name, const Value& message) {
+    const Ref<Account> account = _server.accounts().withID(playerID);
+    if (!account) return;
+    if (_server.isOnline(*account)) return _server.tell(*account, name, message);
+    Value& news = account->state.at(NEWS);
+    if (!news.isList()) news = Value::list();
+    news.add(Value::object({{"name", name}, {"message", message}}));
+}
+
 void Clans::tellMembers(const Clan& clan, std::string_view name, const Value& message) {
     for (const Clan::Member& member : clan.members) tell(member.playerID, name, message);
 }
@@ -396,7 +406,7 @@ void Clans::explainRefusal(const Clan& clan, uint32_t playerID) {
     if (!account) return;
     std::string text = refusalIn(account->state["language"].toText(), "%CLAN% doesn't let you in.<BR>Ask another clan!");
     text.replace(text.find(NAME), NAME.size(), clan.name);
-    tell(playerID, "KRV_SERVER_MESSAGE", Value::object({{"text", text}}));
+    tellSurely(playerID, "KRV_SERVER_MESSAGE", Value::object({{"text", text}}));
 }
 
 void Clans::tellUpdate(const Clan& clan, uint32_t exceptID) {
@@ -442,6 +452,9 @@ void Clans::addInitialData(ClientLink& client, Value& message) {
 }
 
 void Clans::greet(ClientLink& client) {
+    const Value news = client.account->state[NEWS];
+    client.account->state.remove(NEWS);
+    for (const Value& each : news.items()) client.send(each["name"].text(), each["message"]);
     for (const auto& [id, clan] : _clans)
         if (clan.invitation(client.account->id)) tellInvitation(clan, client.account->id);
 }

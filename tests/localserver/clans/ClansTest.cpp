@@ -9,8 +9,11 @@
 
 #include <set>
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::IsSupersetOf;
+using testing::Not;
 
 namespace {
 const Clan::Settings OPEN{.flag = "1_1_1_1_1", .joining = Clan::Joining::Open, .worstRank = 25};
@@ -156,6 +159,22 @@ TEST_F(ClansTest, invitationsAndRequestsEndWhenSomebodyJoins) {
     EXPECT_EQ(rangers().settings.worstRank, 25u);
     EXPECT_EQ(clans().ask(rivalID, rangers().id), "");
     EXPECT_TRUE(rangers().has(rivalID)) << "an open clan asks nobody";
+}
+
+TEST_F(ClansTest, whoIsAwayHearsOfItWhenHeComes) {
+    clans().found(account("ranger"), "Ash and Oak");
+    rival.socket->close();
+    loop.settle();
+    clans().ask(rivalID, rangers().id);
+    clans().refuse(rangerID, rivalID);
+    clans().ask(rivalID, rangers().id);
+    clans().accept(rangerID, rivalID);
+    clans().kick(rangerID, rivalID);
+    Link back{loop, server->gamePort()};
+    enter(back, "rival");
+    const auto comesIn = [&] { return back.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4"); };
+    EXPECT_THAT(comesIn(), IsSupersetOf({"KRV_SERVER_MESSAGE", "KRV_CLAN_YOU_WERE_KICKED"}));
+    EXPECT_THAT(comesIn(), Not(Contains("KRV_CLAN_YOU_WERE_KICKED"))) << "once";
 }
 
 TEST_F(ClansTest, madeUpPlayersAnswerAndFollowOrders) {
