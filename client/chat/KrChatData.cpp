@@ -301,14 +301,16 @@ void KrChatData::tellLobby(const Line& line, uint32_t subject) {
     if (alert.empty()) return;
     const bool isShown = screensM->tellIfOpened(SCR_MULTIPLAYER_LADDER, "addChatAlert", alert, subject, line.name, line.clanID,
                                                 line.clanName, line.mechsPerPlayer);
-    if (!isShown && !openChat() && line.type != MSG_TYPE_BATTLE_INVITATION)
+    if (!openChat() && line.type != MSG_TYPE_BATTLE_INVITATION)
         _missedAlerts.push_back(
-            {std::string(alert), subject, line.name, line.clanID, line.clanName, line.mechsPerPlayer, Loop::current().now()});
+            {std::string(alert), subject, line.name, line.clanID, line.clanName, line.mechsPerPlayer, Loop::current().now(), isShown});
 }
 
 std::vector<KrChatData::LobbyAlert> KrChatData::takeMissedAlerts() {
     constexpr double LITTLE_WHILE = 120'000;
-    auto missed = std::exchange(_missedAlerts, {});
+    std::vector<LobbyAlert> missed;
+    for (LobbyAlert& alert : _missedAlerts)
+        if (!std::exchange(alert.isToldInLobby, true)) missed.push_back(alert);
     std::erase_if(missed, [&](const LobbyAlert& alert) {
         if (alert.type == MSG_TYPE_CLAN_INVITATION) return !clanInvitations.contains(alert.clanID);
         return Loop::current().now() > alert.since + LITTLE_WHILE;
@@ -347,12 +349,15 @@ void KrChatData::moveInvitationsToCurrentChannel() {
 
 void KrChatData::tellMissedInRoom() {
     using Alert = KrMultiplayerLadderChatAlert;
+    std::set<uint32_t> channels; // each is told of once, however many lines it has
     for (LobbyAlert& alert : _missedAlerts) {
         const bool isForClan = alert.type == Alert::MESSAGE_CLAN;
         if ((!isForClan && alert.type != Alert::MESSAGE_REGULAR) || std::exchange(alert.isToldInRoom, true)) continue;
-        screensM->tell(SCR_MULTIPLAYER_CHAT, "incraseChannelPendingMessages", isForClan ? CHAT_CLAN_CHANNEL_PLAYER_ID : alert.playerID);
-        addAlert(isForClan, alert.playerID, alert.name);
+        const uint32_t channelID = isForClan ? CHAT_CLAN_CHANNEL_PLAYER_ID : alert.playerID;
+        screensM->tell(SCR_MULTIPLAYER_CHAT, "incraseChannelPendingMessages", channelID);
+        if (channels.insert(channelID).second) addAlert(isForClan, alert.playerID, alert.name);
     }
+    std::erase_if(_missedAlerts, [](const LobbyAlert& alert) { return alert.isToldInLobby && alert.isToldInRoom; });
 }
 
 // The small chats of campaign and battle.

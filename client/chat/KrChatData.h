@@ -161,13 +161,13 @@ public:
         std::string clanName;
         uint32_t mechsPerPlayer = 0;
         double since = 0; ///< in the loop's milliseconds
-        bool isToldInRoom = false;
+        bool isToldInLobby = false, isToldInRoom = false;
     };
     /// What came while no chat could be seen, a little while ago or from a clan that still invites, each once; and whoever waits for a
     /// battle, each time.
     std::vector<LobbyAlert> takeMissedAlerts();
     void forgetMissed(uint32_t channelID); ///< its lines are read, or nobody can read them any more
-    void tellMissedInRoom();               ///< to whoever comes there past the lobby, such as from a friend's battle
+    void tellMissedInRoom();               ///< to whoever comes there and hasn't read it, whatever the lobby has shown
 
     // What others leave for the chat room, which does it once.
     bool goToClanChat = false;

@@ -263,16 +263,16 @@ TEST_F(Chat, theClansLastLinesComeWithEveryEntry) {
     EXPECT_EQ(chat.log(CLAN).size(), 2u);
 }
 
-/// Whoever comes from a battle with a friend is in the room again at once.
 TEST_F(Chat, theRoomTellsWhoHasWrittenMeanwhile) {
     data.myProfile()->clan->clanID = 5;
     say(BRAKK, CLAN, "war at eight");
-    say(MARLA, OWN, "hello");
+    for (const char* text : {"hello", "are you there?"}) say(MARLA, OWN, text);
+    chat.takeMissedAlerts(); // the lobby has shown that there is something, and its bubbles weren't tapped
     for (int visit = 0; visit < 2; ++visit) {
         openRoom();
         EXPECT_THAT(history(), AllOf(HasSubstr("New clan message from Brakk\n"), HasSubstr("New private message from Marla <3\n")));
         EXPECT_EQ(std::ranges::count(history(), '\n'), 2) << "each once";
-        EXPECT_EQ(pending("Marla <3"), visit == 0 ? "1" : "");
+        EXPECT_EQ(pending("Marla <3"), visit == 0 ? "2" : "");
         client.screens().removeScreen(SCR_MULTIPLAYER_CHAT);
     }
 }
