@@ -161,7 +161,8 @@ void ClanBosses::beginDay() {
 /// Where there is no clan, nobody hands the coins over.
 void ClanBosses::welcome(Account& account) {
     refresh();
-    if (account.state[COINS].toInt() > 0 && !_server.area<Clans>().of(account.id)) takeCoins(account);
+    Clans& clans = _server.area<Clans>();
+    if (account.state[COINS].toInt() > 0 && !clans.of(account.id)) clans.tellOfReward(account, takeCoins(account));
     if (account.state[DAY] == worldDay()) return;
     account.state.set(DAY, worldDay());
     account.state.set(BATTLES, 0);

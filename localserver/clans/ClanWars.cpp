@@ -397,7 +397,10 @@ void ClanWars::collectReward(Account& account) {
 /// Where there is no clan, nobody hands anything over.
 void ClanWars::welcome(Account& account) {
     catchUp();
-    if (!_server.area<Clans>().of(account.id)) collectReward(account);
+    Clans& clans = _server.area<Clans>();
+    if (clans.of(account.id)) return;
+    clans.tellOfReward(account, account.state[REWARD]["clanCoins"].toInt());
+    collectReward(account);
 }
 
 Value ClanWars::warData(uint32_t playerID) const {

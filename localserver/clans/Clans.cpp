@@ -380,10 +380,21 @@ void Clans::tell(uint32_t playerID, std::string_view name, const Value& message)
 void Clans::tellSurely(uint32_t playerID, std::string_view name, const Value& message) {
     const Ref<Account> account = _server.accounts().withID(playerID);
     if (!account) return;
-    if (_server.isOnline(*account)) return _server.tell(*account, name, message);
-    Value& news = account->state.at(NEWS);
+    _server.isOnline(*account) ? _server.tell(*account, name, message) : tellLater(*account, name, message);
+}
+
+void Clans::tellLater(Account& account, std::string_view name, const Value& message) {
+    Value& news = account.state.at(NEWS);
     if (!news.isList()) news = Value::list();
     news.add(Value::object({{"name", name}, {"message", message}}));
+}
+
+void Clans::tellOfReward(Account& account, int32_t clanCoins) {
+    constexpr std::string_view COINS = "%COINS%";
+    if (clanCoins <= 0) return;
+    std::string text = refusalIn(account.state["language"].toText(), "A reward from your last clan:<BR>%COINS% clan coins");
+    text.replace(text.find(COINS), COINS.size(), std::to_string(clanCoins));
+    tellLater(account, "KRV_SERVER_MESSAGE", Value::object({{"text", text}}));
 }
 
 void Clans::tellMembers(const Clan& clan, std::string_view name, const Value& message) {

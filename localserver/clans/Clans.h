@@ -46,7 +46,8 @@ public:
 
     Refusal leave(uint32_t playerID); ///< the next in rank leads then; a clan that nobody is in has gone
     void foughtBattle(uint32_t playerID, bool isWon);
-    void tellNewName(uint32_t playerID); ///< to the others of his clan
+    void tellNewName(uint32_t playerID);                    ///< to the others of his clan
+    void tellOfReward(Account& account, int32_t clanCoins); ///< to somebody who comes in, and is in no clan that would hand it over
 
     /// Whoever changes a clan takes it from here, within his turn; then it is kept with everything else.
     Clan& change(uint32_t clanID);
@@ -74,6 +75,7 @@ private:
     void end(const Clan& clan);
     void tell(uint32_t playerID, std::string_view name, const Value& message = Value::object());
     void tellSurely(uint32_t playerID, std::string_view name, const Value& message = Value::object());
+    void tellLater(Account& account, std::string_view name, const Value& message);
     void tellUpdate(const Clan& clan, uint32_t exceptID = 0);
     void tellMembership(const Clan& clan, uint32_t playerID); // who has come or gone
     void tellRequest(uint32_t officerID, uint32_t playerID);

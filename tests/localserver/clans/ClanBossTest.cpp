@@ -152,7 +152,7 @@ TEST_F(ClanBossTest, paysOnceWhoeverHasFoughtAlsoWhoHasLeft) {
     const int32_t before = account("rival").profile()["gold"].toInt();
     Link left(loop, server->gamePort());
     enter(left, "rival");
-    left.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+    EXPECT_THAT(left.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4"), Contains("KRV_SERVER_MESSAGE")) << "which tells him of it";
     EXPECT_EQ(account("rival").state["clanCoinsAvailableToCollect"], 0) << "nobody would hand them over";
     EXPECT_EQ(account("rival").profile()["gold"], before + 480);
     Link next(loop, server->gamePort());
