@@ -13,6 +13,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/screens/TouchDispatch.h"
+#include "client/upgrade/KrUpgradeManager.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 #include "client/workshop/InventoryRequests.h"
@@ -249,8 +250,10 @@ void KrScreenMechBuilds::applyChangesSub() {
 
 void KrScreenMechBuilds::useInspectedBuild() {
     KrMechBuildsManager& builds = *dataM->mechBuildsM;
-    if (std::exchange(builds.selectedBuildID, _inspectBuildID) != _inspectBuildID)
-        dataM->screenNotes->workshop_mechID = 1; // another team begins with its first mech
+    if (std::exchange(builds.selectedBuildID, _inspectBuildID) != _inspectBuildID) { // another team begins with its first mech
+        dataM->screenNotes->workshop_mechID = 1;
+        KrUpgradeManager::gi()->selectedPlayerItemID = -1;
+    }
     remoteM->socketM->inventory->inventory_updateMechBuilds(builds.exportData());
     builds.loadSelectedBuild();
     screensM->screenTransitionsManager()->mechItemsDataToSave = dataM->playerMechs->createPlayerItemsArr();

@@ -5,6 +5,7 @@
 #include "client/mech/PlayerMechs.h"
 #include "client/screens/KrDraggingManager.h"
 #include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/ScreenNotes.h"
 #include "client/shop/ShopSettings.h"
 #include "client/shop/offers/KrStarterPackData.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
@@ -174,9 +175,11 @@ TEST_F(TestWorkshop, leavesNoGapInTheTeamsEither) {
     ownReadyMech(3);
     data.generalSettings.set("mechBuildsMinXPLevel", 1);
     linked.client.screens().addScreen(SCR_WORKSHOP);
+    linked.client.screens().tell(SCR_WORKSHOP, "switchMech", 3U);
     linked.requests();
     tap(SCR_WORKSHOP, "btnMechBuilds");
     EXPECT_THAT(linked.requests(), testing::Contains("KRV_INVENTORY_CHANGE_MECHS_ORDER"));
+    EXPECT_EQ(data.screenNotes->workshop_mechID, 2u) << "where the same mech stands when he comes back";
 }
 
 /// What the main menu has sent while the player stayed there.
