@@ -53,6 +53,7 @@ KrScreenWorkshop::KrScreenWorkshop()
     member("inventoryTileList", inventoryTileList);
     handler("backClicked", &KrScreenWorkshop::backClicked);
     handler("updateMech", &KrScreenWorkshop::updateMech, {Argument()});
+    handler("goToUpgrades", &KrScreenWorkshop::goToUpgrades);
     handler("keepChanges", &KrScreenWorkshop::keepChanges);
     handler("changesKept", &KrScreenWorkshop::changesKept);
     handler("switchMech", &KrScreenWorkshop::switchMech);
@@ -344,7 +345,14 @@ void KrScreenWorkshop::upgradeClicked() {
     const auto item = dataM->getItemByPlayerItemID(uint32_t(KrUpgradeManager::gi()->selectedPlayerItemID));
     if (item->isDeprecated)
         return screensM->screenConfirmation()->displayCustomMessage(getSpecificText("migration_legacyItemCanNotBeUpgraded"));
+    goToUpgrades();
+}
+
+void KrScreenWorkshop::goToUpgrades() {
     updateMech([self = Ref(this)] {
+        constexpr int64_t ANY_ITEM = 0; // with none, the upgrades lead to the main menu
+        int64_t& selected = KrUpgradeManager::gi()->selectedPlayerItemID;
+        selected = std::max(selected, ANY_ITEM);
         self->dataM->screenNotes->workshop_mechID = self->_mechID;
         self->screensM->screenTransitionsManager()->upgrade();
     });

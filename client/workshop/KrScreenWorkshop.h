@@ -52,6 +52,7 @@ public:
     void highlight(const Ref<KrTileListItem>& tile); ///< one at a time
 
     void updateMech(Answer<> then = {}); ///< saves; nothing follows a mech that can't fight
+    void goToUpgrades();                 ///< which lead back to the mech that is shown
     bool keepChanges();                  ///< without a word, if all mechs are right and the server doesn't know them so
     void changesKept();                  ///< says the server
     void onRedeemMechComplete(bool success);

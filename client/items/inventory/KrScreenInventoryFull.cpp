@@ -31,9 +31,8 @@ class KrScreenInventoryFull final : public InventoryNotice {
         if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) return goThroughMainMenu();
         KrShopManager::gi()->close();
         if (screensM->isScreenOpened(SCR_HANGER_UPGRADE)) return;
-        const auto upgrade = [ways = screensM->screenTransitionsManager()] { ways->upgrade(); };
         // What has come off a mech in the workshop can only be used up once the server knows.
-        if (!screensM->tellIfOpened(SCR_WORKSHOP, "updateMech", Answer<>(upgrade))) upgrade();
+        if (!screensM->tellIfOpened(SCR_WORKSHOP, "goToUpgrades")) screensM->screenTransitionsManager()->upgrade();
     }
     /// A gift has led to the shop before the player was in the game. Closing it leads in, which takes its time.
     void goThroughMainMenu() {

@@ -149,6 +149,7 @@ TEST_F(TestWorkshop, isSavedOnTheWayFromAFullInventoryToTheUpgrades) {
     button(SCR_INVENTORY_FULL, "btnUpgrade").dispatch(HIT);
     linked.client.waitForBlackScreen();
     EXPECT_THAT(linked.requests(), testing::Contains("KRV_INVENTORY_UPDATE_MECHS"));
+    EXPECT_GE(KrUpgradeManager::gi()->selectedPlayerItemID, 0) << "the way back leads to the workshop";
 }
 
 TEST_F(TestWorkshop, leavesNoGapBeforeASecondMechOnTheThirdPlatform) {
