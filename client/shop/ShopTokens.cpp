@@ -162,8 +162,10 @@ void ShopTokens::buyTokenPackage(uint32_t packageID) {
     if (!package) return;
     if (buyer == 0) return screensM->screenConfirmation()->displayQuestionOrNotification("featureNotAvailable"); // nobody to deliver to
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+    if (std::exchange(_isStoreAsked, true)) return; // a login after a lost link has closed the notice, and the store still takes the money
     MoneyStore::current().buy(package->tokenSystemPackageID, buyer,
                               [this, isPack = package->starterPackID != 0](MoneyStore::Outcome outcome) {
+                                  _isStoreAsked = false;
                                   const char* const NOTICES[]{isPack ? "starterPackBought" : "buyTokens_thankYou", "buyTokens_canceled",
                                                               "buyTokens_failed", "featureNotAvailable"};
                                   screensM->screenConfirmation()->displayQuestionOrNotification(NOTICES[size_t(outcome)]);

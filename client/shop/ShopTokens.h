@@ -26,4 +26,6 @@ private:
     Card getTokenPackageItemViewData(const KrTokenPackage& package) const;
     void onTokensSelect(const Card& card, const std::vector<Ref<KrTokenPackage>>& packages);
     uint32_t vipDays(const KrTokenPackage& package) const; // 0 for other packages
+
+    bool _isStoreAsked = false; // and hasn't answered yet
 };

@@ -287,7 +287,10 @@ TEST_F(KrShopManagerTest, moneyIsTakenByThePlatformsStore) {
     MoneyStore::use(store);
     shop.showTokens();
     pick(0);
-    EXPECT_EQ(store->asked, "tokens_600 for 1001");
+    EXPECT_EQ(std::exchange(store->asked, ""), "tokens_600 for 1001");
+    client.screens().removeScreen(SCR_CONFIRMATION); // by a lost link
+    pick(0);
+    EXPECT_EQ(store->asked, "") << "it would be paid twice";
     EXPECT_THAT(requests(), ElementsAre());
     store->answer(MoneyStore::Outcome::Canceled);
     EXPECT_THAT(requests(), ElementsAre());
