@@ -174,6 +174,7 @@ void KrScreenWorkshop::newPlayerData() {
     const auto saved = std::exchange(_updateMechLastData, dataM->playerMechs->createPlayerItemsArr());
     const auto hub = screensM->screenTransitionsManager();
     hub->keepUnheardMechs();
+    _hasSentAgain = dataM->playerMechs->createPlayerItemsArr() != _updateMechLastData;
     carryOver(*before, saved);
     _mechID = std::min(_mechID, KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked()); // the server may allow fewer by now
     refreshMechArrows();
@@ -321,13 +322,15 @@ bool KrScreenWorkshop::areMechsRight() const {
 
 bool KrScreenWorkshop::keepChanges() {
     const auto items = dataM->playerMechs->createPlayerItemsArr();
-    if ((items == _updateMechLastData && !_itemsToSave) || !areMechsRight()) return false;
+    if ((items == _updateMechLastData && !_itemsToSave && !_hasSentAgain) || !areMechsRight()) return false;
     screensM->screenTransitionsManager()->mechItemsDataToSave = _itemsToSave = items;
     return true;
 }
 
 void KrScreenWorkshop::changesKept() {
-    if (_itemsToSave) _updateMechLastData = *std::exchange(_itemsToSave, {});
+    if (!_itemsToSave) return;
+    _updateMechLastData = *std::exchange(_itemsToSave, {});
+    _hasSentAgain = false;
 }
 
 void KrScreenWorkshop::backClicked() {

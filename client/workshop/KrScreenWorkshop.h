@@ -131,4 +131,5 @@ private:
     Ref<KrPlayerData> _playerData;                        // with all that isn't saved
     std::vector<MountedItem> _updateMechLastData;         // as the server knows it
     std::optional<std::vector<MountedItem>> _itemsToSave; // until it knows these
+    bool _hasSentAgain = false;                           // what it hadn't heard before the last login
 };
