@@ -7,8 +7,6 @@
 #include "localserver/shop/Packs.h"
 
 namespace {
-double nextBonusTime() { return (worldDay() + 1) * SECONDS_OF_A_DAY; }
-
 double lastDayHere(const Account& account) {
     return std::max(account.state["lastStreakDay"].toReal(0), account.state["lastDayHere"].toReal(0));
 }
@@ -24,7 +22,7 @@ public:
         if (!account.state.has("lastStreakDay")) account.state.set("lastStreakDay", today); // there was no day before
         const double last = account.state["lastStreakDay"].toReal();
         int32_t day = account.profile()["dailyLoginStreak"].toInt();
-        Value bonus = Value::object({{"nextBonusTime", nextBonusTime()}});
+        Value bonus = Value::object({{"nextBonusTime", (today + 1) * SECONDS_OF_A_DAY}});
         if (today != last && account.profile()["tutorialLevel"].toInt() >= TUTORIAL_COMPLETED) {
             day = today <= lastDayHere(account) + 1 ? day % int32_t(rewards.size()) + 1 : 1;
             account.profile().set("dailyLoginStreak", day);
@@ -45,10 +43,7 @@ public:
             if (!link->account) continue;
             Account& account = *link->account;
             if (worldDay() == lastDayHere(account) + 1) account.state.set("lastDayHere", worldDay()); // else the machine has slept
-            if (const Value reward = subscriptionReward(account); reward.isObject())
-                link->send("KRV_LOBBY_VIP_ACCOUNT_UPDATED", Value::object({{"vipStatusEndTime", account.state["vipStatusEndTime"]},
-                                                                           {"vipReward", reward},
-                                                                           {"nextBonusTime", nextBonusTime()}}));
+            if (const Value reward = subscriptionReward(account); reward.isObject()) tellOfSubscription(_server, account, reward);
         }
     }
 };

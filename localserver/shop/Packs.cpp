@@ -79,8 +79,7 @@ void extendSubscription(LocalServer& server, Account& account, int32_t days) {
     if (days <= 0) return;
     const double end = std::max(account.state["vipStatusEndTime"].toReal(0), worldTime()) + days * SECONDS_OF_A_DAY;
     account.state.set("vipStatusEndTime", end);
-    const Value reward = subscriptionReward(account);
-    server.tell(account, "KRV_LOBBY_VIP_ACCOUNT_UPDATED", Value::object({{"vipStatusEndTime", end}, {"vipReward", reward}}));
+    tellOfSubscription(server, account, subscriptionReward(account));
 }
 }
 
@@ -115,4 +114,11 @@ Value subscriptionReward(Account& account) {
     account.state.set("lastSubscriptionDay", today);
     giveReward(account, reward);
     return reward;
+}
+
+void tellOfSubscription(LocalServer& server, Account& account, const Value& reward) {
+    server.tell(account, "KRV_LOBBY_VIP_ACCOUNT_UPDATED",
+                Value::object({{"vipStatusEndTime", account.state["vipStatusEndTime"]},
+                               {"vipReward", reward},
+                               {"nextBonusTime", (worldDay() + 1) * SECONDS_OF_A_DAY}}));
 }

@@ -14,3 +14,4 @@ bool hasWaitingMech(Account& account); ///< which the next one would replace
 
 /// The day's tokens of the subscription, once a day; absent for players without.
 Value subscriptionReward(Account& account);
+void tellOfSubscription(LocalServer& server, Account& account, const Value& reward);

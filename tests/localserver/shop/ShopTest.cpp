@@ -263,6 +263,7 @@ TEST_F(ServerShopTest, whatIsPaidWithMoneyIsDeliveredOnce) {
     const auto messages = game.received();
     EXPECT_EQ(messages.back()["cmd"], "KRV_LOBBY_VIP_ACCOUNT_UPDATED");
     EXPECT_EQ(messages.back()["vipReward"]["tokens"], daily) << "the first day's";
+    EXPECT_GT(messages.back()["nextBonusTime"].toReal(0), worldTime()) << "the login may have been on another day";
     game.ask("KRV_TOKENS_REFRESH");
     EXPECT_EQ(game.answers[0]["bonusTokens"].toInt() + game.answers[0]["supporterTokens"].toInt(), before + 380 + daily);
 
