@@ -2,7 +2,7 @@
 
 #include "client/account/LoginData.h"
 #include "client/arena/PlayerRequests.h"
-#include "client/arena/RankingRows.h"
+#include "client/arena/RankEmblem.h"
 #include "client/chat/KrChatData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"

@@ -2,7 +2,7 @@
 
 #include "client/account/LoginData.h"
 #include "client/arena/KrPlayerRankingListData.h"
-#include "client/arena/LadderRanks.h"
+#include "client/arena/RankEmblem.h"
 #include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanFlag.h"
 #include "client/clans/KrClanRankingListData.h"
@@ -12,7 +12,6 @@
 #include "client/kit/lists/KrTileListItem.h"
 #include "client/kit/lists/TextRow.h"
 #include "client/kit/widgets/KrAvatarImage.h"
-#include "client/libraries/KrExternalAssetsManager.h"
 #include "client/services/OutsideLinks.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
@@ -36,11 +35,6 @@ std::string_view groundOf(const KrClanRankingListData& clan, uint32_t count) {
 }
 
 void shorten(TextField& text, double by) { text.setWidth(text.width() - by); }
-}
-
-Ref<Clip> makeLadderRankIcon(uint32_t ladderProgress) {
-    const uint32_t rank = data().ladderRanks->getLadderRankByProgress(ladderProgress);
-    return KrExternalAssetsManager::gi()->getAsset("general", LadderRanks::rankPicture(rank));
 }
 
 Ref<KrTileListItem> makePlayerRow(const KrPlayerRankingListData& player, uint32_t count) {

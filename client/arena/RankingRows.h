@@ -4,7 +4,6 @@
 
 #include <cstdint>
 
-class Clip;
 class KrClanRankingListData;
 class KrPlayerRankingListData;
 class KrTileListItem;
@@ -14,4 +13,3 @@ class KrTileListItem;
 constexpr double RANKING_ROW_WIDTH = 767, PLAYER_ROW_HEIGHT = 32, CLAN_ROW_HEIGHT = 47;
 Ref<KrTileListItem> makePlayerRow(const KrPlayerRankingListData& player, uint32_t count);
 Ref<KrTileListItem> makeClanRow(const KrClanRankingListData& clan, uint32_t count);
-Ref<Clip> makeLadderRankIcon(uint32_t ladderProgress);

@@ -1,6 +1,7 @@
 #include "client/account/LoginData.h"
 #include "client/arena/InspectionNotes.h"
-#include "client/arena/RankingRows.h"
+#include "client/arena/LadderRanks.h"
+#include "client/arena/RankEmblem.h"
 #include "client/battle/BattleRequests.h"
 #include "client/battle/BattleSettings.h"
 #include "client/battle/BattleState.h"
@@ -135,12 +136,8 @@ void Menu::refresh(uint32_t playerID, bool battleInvitation, bool clanInvitation
     child("txtPlayerID").operator TextField&().setVisible(dataM->loginData->specialUser);
     updateTextAndFormat(child("txtPlayerID"), "PlayerID : " + std::to_string(playerID));
     if (Node* last = find("mcRank")) last->removeFromParent();
-    const auto icon = makeLadderRankIcon(player().ladderProgress);
-    icon->setName("mcRank");
-    const Node& sizer = *find("mcSizer_rank");
-    icon->setSize(sizer.width(), sizer.height());
-    icon->setPosition(sizer.position());
-    addChild(icon);
+    const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(player().ladderProgress);
+    addRankEmblem(rank, *this, *find("mcSizer_rank"))->setName("mcRank");
     refreshButtons();
     closeSizes();
 }

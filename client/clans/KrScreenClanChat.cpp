@@ -1,6 +1,6 @@
 #include "client/account/LoginData.h"
 #include "client/arena/LadderRanks.h"
-#include "client/arena/RankingRows.h"
+#include "client/arena/RankEmblem.h"
 #include "client/chat/KrChatData.h"
 #include "client/chat/KrChatInterface.h"
 #include "client/clans/ClanSettings.h"
@@ -126,11 +126,8 @@ void Screen::showFlag() {
         if (old) old->removeFromParent();
     mcClanFlag = KrClanFlag::make(clan().clanFlag(), child("mcSizer_clanFlag"));
     if (mcClanFlag) find<Container>("mcFlagHolder")->addChild(mcClanFlag);
-    const Node& sizer = *find("mcSizer_rank");
-    mcRank = makeLadderRankIcon(clan().clanLadderProgress());
-    mcRank->setSize(sizer.width(), sizer.height());
-    mcRank->setPosition(sizer.position());
-    find<Container>("mcRankHolder")->addChild(mcRank);
+    const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(clan().clanLadderProgress());
+    mcRank = addRankEmblem(rank, *find<Container>("mcRankHolder"), *find("mcSizer_rank"));
 }
 
 // The next reward.

@@ -1,4 +1,5 @@
 #include "client/arena/LadderRanks.h"
+#include "client/arena/RankEmblem.h"
 #include "client/clans/ClanRequests.h"
 #include "client/clans/KrClanData.h"
 #include "client/clans/KrClanFlag.h"
@@ -6,7 +7,6 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/buttons/KrBasicSelectable.h"
-#include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreenTransitionsManager.h"
@@ -181,10 +181,7 @@ void Screen::selectRank(uint32_t rank) {
         btnMinRankPrevious.disableMe();
     updateTextAndFormat(child("txtMinRank"), std::to_string(rank));
     if (minRankIcon) minRankIcon->removeFromParent();
-    const Node& sizer = *find("mcSizer_minRank");
-    minRankIcon = externalAssetsM->getAsset("general", LadderRanks::rankPicture(rank), sizer.width(), sizer.width());
-    minRankIcon->setPosition(sizer.position());
-    addChild(minRankIcon);
+    minRankIcon = addRankEmblem(rank, *this, *find("mcSizer_minRank"));
 }
 
 // Saving. The clan's screens show the new values at once.

@@ -1,5 +1,6 @@
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/LadderRanks.h"
+#include "client/arena/RankEmblem.h"
 #include "client/arena/RankingRows.h"
 #include "client/clans/ClanListRow.h"
 #include "client/clans/ClanRequests.h"

@@ -1,11 +1,11 @@
 #include "client/menu/KrLadderRankDisplay.h"
 
 #include "client/arena/LadderRanks.h"
+#include "client/arena/RankEmblem.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/tooltip/KrToolTip.h"
-#include "client/libraries/KrExternalAssetsManager.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/input/PointerEvent.h"
 
@@ -36,12 +36,8 @@ void KrLadderRankDisplay::addRank() {
     showText(place > 0 ? "#" + TextUtils::getNumberWithComma(place) : std::to_string(rank), place > 0);
 
     mcRankIconHolder.removeChildren();
-    const std::string picture = LadderRanks::rankPicture(rank);
-    const auto icon = externalAssetsM->getAsset("general", picture, mcSizer_rank.width(), mcSizer_rank.height());
-    mcRankIconHolder.addChild(icon);
-    const Rect drawn = icon->bounds(&mcRankIconHolder);
-    icon->moveBy(mcSizer_rank.x() - drawn.x, mcSizer_rank.y() - drawn.y);
-    icon->setEffects({.filters = {Filter::glow(0x000000, 1, 2, 2, 3), Filter::shadow(3, 45, 0x000000, 1, 0, 0.8)}});
+    addRankEmblem(rank, mcRankIconHolder, mcSizer_rank)
+        ->setEffects({.filters = {Filter::glow(0x000000, 1, 2, 2, 3), Filter::shadow(3, 45, 0x000000, 1, 0, 0.8)}});
 }
 
 void KrLadderRankDisplay::showText(const std::string& text, bool isPlace) {

@@ -3,6 +3,7 @@
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/LadderRanks.h"
 #include "client/arena/PlayerRequests.h"
+#include "client/arena/RankEmblem.h"
 #include "client/arena/inspection/InspectionHeader.h"
 #include "client/arena/inspection/KrScreenInspectPlayer.h"
 #include "client/clans/ClanRequests.h"
@@ -14,7 +15,6 @@
 #include "client/game/KrDataManager.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/kit/widgets/KrAvatarImage.h"
-#include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
@@ -91,11 +91,7 @@ Ref<Clip> InspectedClan::createRow(const KrClanMemberData& member, bool isLeader
     inspection.writeName(name, member.name);
     inspection.write(row->child("txtLevel"), std::to_string(member.level));
 
-    const Node& sizer = *row->find("mcSizer_rank");
-    const std::string picture = LadderRanks::rankPicture(dataM->ladderRanks->getLadderRankByProgress(member.ladderProgress));
-    const auto rank = externalAssetsM->getAsset("general", picture, sizer.width(), sizer.width());
-    rank->setPosition(sizer.position());
-    row->addChild(rank);
+    addRankEmblem(dataM->ladderRanks->getLadderRankByProgress(member.ladderProgress), *row, *row->find("mcSizer_rank"));
     if (member.geo.empty()) return row;
     const auto country = dataM->outsideLinks->getAvatarImage(member.geo);
     const Node& countrySizer = *row->find("mcSizer_flag");

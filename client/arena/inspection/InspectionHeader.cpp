@@ -4,11 +4,11 @@
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/KrPlayerRankingListData.h"
 #include "client/arena/LadderRanks.h"
+#include "client/arena/RankEmblem.h"
 #include "client/arena/inspection/KrScreenInspectPlayer.h"
 #include "client/arena/inspection/RankingWalk.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/tooltip/KrToolTip.h"
-#include "client/libraries/KrExternalAssetsManager.h"
 
 namespace {
 constexpr double GAP = 14, ONE_LINE_LOWER = 6;
@@ -60,14 +60,9 @@ void InspectionHeader::showOnline(bool isOnline) {
 
 void InspectionHeader::showRank(uint32_t ladderProgress) {
     const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(ladderProgress);
-    const std::string picture = LadderRanks::rankPicture(rank);
     const auto show = [&](Container& holder, const Node& sizer) {
         if (Node* last = holder.find("mcRank")) last->removeFromParent();
-        const auto icon = externalAssetsM->getAsset("general", picture, sizer.width(), sizer.height());
-        icon->setName("mcRank");
-        holder.addChild(icon);
-        const Rect drawn = icon->bounds(&holder); // the lower ranks don't begin at their origin
-        icon->moveBy(sizer.x() - drawn.x, sizer.y() - drawn.y);
+        addRankEmblem(rank, holder, sizer)->setName("mcRank");
     };
     show(mcRankHolder, *inspection.find("mcSizer_rank"));
     show(mcLadderRank, *mcLadderRank.find("mcSizer_largeRank"));

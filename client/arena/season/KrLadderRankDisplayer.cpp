@@ -1,8 +1,8 @@
 #include "client/arena/season/KrLadderRankDisplayer.h"
 
 #include "client/arena/LadderRanks.h"
+#include "client/arena/RankEmblem.h"
 #include "client/game/KrDataManager.h"
-#include "client/libraries/KrExternalAssetsManager.h"
 #include "runtime/time/Tween.h"
 
 namespace {
@@ -24,13 +24,8 @@ void KrLadderRankDisplayer::setLadderRank(uint32_t ladderProgress) {
     showStars(last - first, std::clamp(ladderProgress, first, last) - first);
 
     updateTextAndFormat(txtRank, std::to_string(rank));
-    const double size = mcSizer_rank.width();
-    const std::string picture = LadderRanks::rankPicture(rank);
-    const auto icon = externalAssetsM->getAsset("general", picture, size, size);
     mcRankIconHolder.removeChildren();
-    mcRankIconHolder.addChild(icon);
-    const Rect drawn = icon->bounds(&mcRankIconHolder);
-    icon->moveBy(mcSizer_rank.x() - drawn.x, mcSizer_rank.y() - drawn.y);
+    addRankEmblem(rank, mcRankIconHolder, mcSizer_rank);
     tween(mcRays, this).seconds(SECONDS_PER_TURN).ease(Ease::linear).from(ROTATION, 0).to(ROTATION, 360).repeat(-1);
 }
 

@@ -1,9 +1,8 @@
 #include "client/arena/season/KrLadderSeasonEndRewardView.h"
 
-#include "client/arena/LadderRanks.h"
+#include "client/arena/RankEmblem.h"
 #include "client/arena/season/KrLadderSeasonEndRewardData.h"
 #include "client/game/KrDataManager.h"
-#include "client/libraries/KrExternalAssetsManager.h"
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/ShopTables.h"
@@ -42,13 +41,7 @@ void KrLadderSeasonEndRewardView::setData(const Argument& data) {
 
 void KrLadderSeasonEndRewardView::showRank(uint32_t rank) {
     updateTextAndFormat(txtLadderRank, std::to_string(rank));
-    const double size = mcSizer_rankIcon.width();
-    const std::string picture = LadderRanks::rankPicture(rank);
-    const auto icon = externalAssetsM->getAsset("general", picture, size, size);
-    Container& holder = child("mcRankIconHolder");
-    holder.addChild(icon);
-    const Rect seen = icon->bounds(&holder); // not each emblem begins at its origin
-    icon->moveBy(mcSizer_rankIcon.x() + (size - seen.width) / 2 - seen.x, mcSizer_rankIcon.y() + (size - seen.height) / 2 - seen.y);
+    addRankEmblem(rank, child("mcRankIconHolder"), mcSizer_rankIcon);
 }
 
 /// The first one stands in front.

@@ -2,6 +2,7 @@
 
 #include "client/account/LoginData.h"
 #include "client/arena/LadderRanks.h"
+#include "client/arena/RankEmblem.h"
 #include "client/battle/BattleSettings.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
@@ -190,12 +191,7 @@ void BattlePlayerPanel::showRank(uint32_t playerID) {
     const int32_t position = isAgainstPlayers ? profile->battles->pvpInitialRankingListPosition : profile->battles->rankingListPosition;
     const bool hasPlace = position > 0 && dataM->ladderRanks->showRankingListPosition(); // computers have none
     txtLevel.setText(hasPlace ? "#" + TextUtils::getNumberWithComma(position) : std::to_string(rank));
-    _rank = externalAssetsM->getAsset("general", LadderRanks::rankPicture(rank));
-    const double size = rankSizer.width();
-    _rank->setSize(size, size);
-    mcRanksHolder.addChild(_rank);
-    const Rect drawn = _rank->bounds(&mcRanksHolder);
-    _rank->moveBy(rankSizer.x() - drawn.x, rankSizer.y() - drawn.y);
+    _rank = addRankEmblem(rank, mcRanksHolder, rankSizer);
 }
 
 void BattlePlayerPanel::removeRank() {

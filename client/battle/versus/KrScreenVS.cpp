@@ -1,6 +1,7 @@
 #include "client/battle/versus/KrScreenVS.h"
 
 #include "client/arena/LadderRanks.h"
+#include "client/arena/RankEmblem.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/versus/VersusFrame.h"
 #include "client/battle/versus/VersusFurtherMechs.h"
@@ -130,11 +131,7 @@ void KrScreenVS::introduceAs(uint32_t side, const std::string& name, int32_t lad
     const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(uint32_t(std::max(ladderProgress, 0)));
     const Node& sizer = *mcBackground_top.find("mcSizer_rank" + std::to_string(side));
     if (Node* last = mcRanksHolder.find(sizer.name())) last->removeFromParent();
-    const auto emblem = externalAssetsM->getAsset("general", LadderRanks::rankPicture(rank), sizer.width(), sizer.height());
-    emblem->setName(sizer.name());
-    mcRanksHolder.addChild(emblem);
-    const Rect drawn = emblem->bounds(&mcRanksHolder); // the lower ranks don't begin at their origin
-    emblem->moveBy(sizer.x() - drawn.x, sizer.y() - drawn.y);
+    addRankEmblem(rank, mcRanksHolder, sizer)->setName(sizer.name());
 }
 
 void KrScreenVS::showOpponent(const Ref<KrMechStructure>& mech, KrMechStructure::ItemType type) {

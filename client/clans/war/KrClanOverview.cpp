@@ -1,11 +1,11 @@
 #include "client/clans/war/KrClanOverview.h"
 
 #include "client/arena/LadderRanks.h"
+#include "client/arena/RankEmblem.h"
 #include "client/clans/KrClanFlag.h"
 #include "client/clans/PlayerClan.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
-#include "client/libraries/KrExternalAssetsManager.h"
 #include "client/texts/TextChanges.h"
 #include "runtime/text/Markup.h"
 
@@ -28,10 +28,7 @@ void KrClanOverview::initialize(std::string_view clanName, std::string_view lead
     if (mcRankBox) {
         if (_rank) _rank->removeFromParent();
         const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(ladderProgress);
-        _rank = externalAssetsM->getAsset("general", "Grp_rank" + std::to_string(LadderRanks::getLadderRankIconNumber(rank)),
-                                          mcRankBox->width(), mcRankBox->height());
-        _rank->setPosition(mcRankBox->position());
-        addChild(_rank);
+        _rank = addRankEmblem(rank, *this, *mcRankBox);
     }
     removeFlag();
     _flag = KrClanFlag::make(flag, mcFlagBox);
