@@ -98,6 +98,14 @@ void KrScreenBuyStarterPack::initialize() {
     setLanguageManagerScreenName("buyStarterPack");
     dataM->analytics->trackScreenView("buyStarterPack");
     dataM->offers->updateStarterPackActive();
+    sub(MESSAGE_MECH_EQUIPMENT_CHANGED, &KrScreenBuyStarterPack::mechChanged);
+}
+
+/// A slow server says only now that another mech stands in front. There may be nothing better for it.
+void KrScreenBuyStarterPack::mechChanged() {
+    if (!Chooser::isImproveYourMechStarterPackID(pack().packID)) return;
+    withdrawQuestion();
+    Chooser::isStarterPackLegit() ? newPlayerData() : closeScreen();
 }
 
 void KrScreenBuyStarterPack::refreshScreenSub(std::string_view source) {
@@ -265,8 +273,7 @@ void KrScreenBuyStarterPack::showTimeLeft() {
     _isTimeUp = left <= 0;
     if (_isTimeUp) {
         btnBuy.disableMe();
-        const bool isAsked = screensM->screenConfirmation()->getQuestionOrNotificationType() == "buySpecialOfferForTokens";
-        if (isAsked && screensM->isScreenOpened(SCR_CONFIRMATION)) screensM->removeScreen(SCR_CONFIRMATION);
+        withdrawQuestion();
     }
     updateTextAndFormat(txtTimeLeft,
                         _isTimeUp ? getScreenText("timeUp") : getScreenText("timeLeft") + "<BR>" + TimeUtils::formatTimeLeft(left));
@@ -274,6 +281,11 @@ void KrScreenBuyStarterPack::showTimeLeft() {
 }
 
 // Buying.
+
+void KrScreenBuyStarterPack::withdrawQuestion() {
+    const bool isAsked = screensM->screenConfirmation()->getQuestionOrNotificationType() == "buySpecialOfferForTokens";
+    if (isAsked && screensM->isScreenOpened(SCR_CONFIRMATION)) screensM->removeScreen(SCR_CONFIRMATION);
+}
 
 void KrScreenBuyStarterPack::buyClicked() {
     if (screensM->screenBlack()->isActive()) return;

@@ -37,6 +37,8 @@ private:
     void showStage();
     void showImprovement(bool isImprovement);
     void showTimeLeft();
+    void mechChanged();
+    void withdrawQuestion();
 
     TextField &txtKind = child("txtKind"), &txtTitle = child("txtTitle"), &txtDescription = child("txtDescription"),
               &txtStats = child("txtStats"), &txtTimeLeft = child("txtTimeLeft");
