@@ -5,6 +5,8 @@
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/OpenRequests.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
 #include "client/mech/PlayerMechs.h"
@@ -133,7 +135,10 @@ bool MenuTurntable::rotateCarousel(bool forward) {
     screensM->touchDispatch->ignoreSecondTap(); // or it would lead into the workshop
     _carousel->setSelectedItemLightOff();
     _carousel->moveBy(step, SECONDS_OF_A_TURN);
-    screensM->screenTransitionsManager()->mechOrderToSave = getCurrentMechOrder();
+    auto& order = screensM->screenTransitionsManager()->mechOrderToSave;
+    order = getCurrentMechOrder();
+    const bool isTurning = remoteM->openRequests->isOpen("KRV_INVENTORY_CHANGE_MECHS_ORDER");
+    if (order.empty() && isTurning) order = {0, 1, 2, 3, 4, 5, 6}; // as they stand here, which the server is about to change
     return true;
 }
 

@@ -131,10 +131,11 @@ void KrScreenTransitionsManager::sendChanges() {
             _isSavingItems = true; // the answer may come at once
             remoteM->inventory->inventory_updateMechs(true, {}, *items, false, 1);
         }
-        const auto order = std::exchange(mechOrderToSave, {});
+        const bool isTurning = remoteM->openRequests->isOpen(MECHS_ORDER); // until somebody says so, nobody can tell where they stand
+        if (isTurning && !mechOrderToSave.empty()) _isSavingOrder = true;
+        const auto order = isTurning ? std::vector<uint32_t>() : std::exchange(mechOrderToSave, {});
         if (!remoteM->useSocket() || (!items && order.empty())) return;
-        const bool hasTurnedBefore = order.empty() && remoteM->openRequests->isOpen(MECHS_ORDER); // and nobody has said that they have
-        const auto unheardOrder = hasTurnedBefore ? InventoryRequests::newSlotsIn(remoteM->openRequests->asked(MECHS_ORDER)) : order;
+        const auto unheardOrder = isTurning ? InventoryRequests::newSlotsIn(remoteM->openRequests->asked(MECHS_ORDER)) : order;
         if (!order.empty()) {
             _isSavingOrder = true;
             remoteM->socketM->inventory->inventory_changeMechsOrder(order);
@@ -192,6 +193,10 @@ void KrScreenTransitionsManager::keepUnheardMechs() {
 
 void KrScreenTransitionsManager::goOnWhenSaved() {
     if (!_endOfWaiting || _isSavingItems || _isSavingOrder) return;
+    if (!mechOrderToSave.empty() && !remoteM->openRequests->isOpen(MECHS_ORDER)) { // it had to wait for the last one
+        sendChanges();
+        if (_isSavingOrder) return;
+    }
     cancel(std::exchange(_endOfWaiting, 0));
     if (screensM->isScreenOpened(SCR_CONFIRMATION) && screensM->screenConfirmation()->getQuestionOrNotificationType() == "pleaseWait")
         screensM->removeScreen(SCR_CONFIRMATION);
@@ -208,6 +213,7 @@ void KrScreenTransitionsManager::changeServer() {
         // The other link took the answer with it, and perhaps the mechs, which stay here as the player has built and turned them.
         if (isSaving && !areMechsOpen()) {
             remoteM->socketM->inventory->onChangeMechsOrderSuccess(order);
+            if (!order.isAbsent()) mechsHaveTurned(InventoryRequests::newSlotsIn(order));
             mechItemsDataToSave = dataM->playerMechs->createPlayerItemsArr();
         }
         sendChanges();
