@@ -21,7 +21,6 @@
 #include "client/screens/ScreenLayers.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/shop/ShopSettings.h"
-#include "client/shop/offers/KrBuyStarterPackScreenChooser.h"
 #include "client/shop/offers/KrOneTimeSpecialOffersManager.h"
 #include "client/shop/offers/KrStarterPackData.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
@@ -392,16 +391,9 @@ void KrScreenWorkshop::convertLegacyItemsClicked() {
 
 // A mech that was bought as a whole.
 
-/// A whole mech takes the place of the one that is shown, single parts only that of others. Better parts are for the mech that had been
-/// offered them.
+/// A whole mech takes the place of the one that is shown, single parts only that of others.
 void KrScreenWorkshop::redeemMechClicked() {
-    constexpr uint32_t IMPROVED_MECH = 1;
-    const int32_t packID = dataM->myProfile()->starterPacks->pendingStarterPackMech;
-    if (_mechID != IMPROVED_MECH && KrBuyStarterPackScreenChooser::isImproveYourMechStarterPackID(uint32_t(packID))) {
-        if (!checkWhetherMechCanBeLeft()) return;
-        switchMech(IMPROVED_MECH);
-    }
-    const auto pack = dataM->shopSettings->starterPackData[packID];
+    const auto pack = dataM->shopSettings->starterPackData[dataM->myProfile()->starterPacks->pendingStarterPackMech];
     const bool isWhole = pack && pack->torso > 0 && pack->leg > 0;
     if (!isWhole || dataM->myPlayerData()->mechStructures[_mechID]->isEmpty()) return redeemMech();
     const std::string mech = TextChanges::replaceStringInText(getSpecificText("hanger_mechID"), "%ID%", std::to_string(_mechID));

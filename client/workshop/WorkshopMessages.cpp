@@ -107,6 +107,7 @@ void gotMech(const Value& message) {
                                             item["equipped"].toUint(), item["power"].toReal(0), item["colorID"].toUint());
     data().playersData[slot]->updateMechsWeight();
     for (uint32_t mech = 1; mech <= data().mechSettings->inventoryMaxMechs; ++mech) data().playerMechs->updateMechStructure(slot, mech);
+    screens().tellIfOpened(SCR_WORKSHOP, "switchMech", mechID); // better parts go onto the mech that they were bought for
     screens().tellIfOpened(SCR_WORKSHOP, "onRedeemMechComplete", true);
     screens().removeScreen(SCR_CONFIRMATION);
     if (data().offers->unpackingMechManually) data().offers->finishUnpackingMechManually();

@@ -6,7 +6,7 @@
 namespace {
 constexpr int32_t MECH = 1, LEVELS = 10;
 constexpr size_t MOST = 4, FEWEST = 3;
-constexpr const char* SOLD = "betterParts";
+constexpr const char *SOLD = "betterParts", *SOLD_WITH = "betterPartsTorso"; // which tells the mech, wherever it is turned
 
 /// What a player sees first comes first.
 constexpr std::string_view SLOTS[]{"torso",   "leg",     "sideWeapon1", "topWeapon1", "sideWeapon2", "drone",
@@ -45,6 +45,14 @@ void sellBetterParts(Account& account) {
         for (const Value& item : account.state["inventory"].items())
             if (item["playerItemID"] == change["playerItemID"]) parts.set(item["slotName"].toText(), change["newItemID"]);
     account.state.set(SOLD, parts);
+    account.state.set(SOLD_WITH, partIn(account, "torso")["playerItemID"]);
+}
+
+int32_t mechOfBetterParts(const Account& account) {
+    const Value& torso = account.state[SOLD_WITH];
+    for (const Value& item : account.state["inventory"].items())
+        if (item["playerItemID"] == torso) return item["equipped"].toInt();
+    return 0;
 }
 
 Value takeBetterParts(Account& account) {

@@ -38,7 +38,8 @@ int32_t numberOf(std::string_view slot) { return std::isdigit(slot.back()) ? slo
 void placeMech(ClientLink& client, const Value& request) {
     Account& account = *client.account;
     Value pack = packOf(waitingMech(account));
-    const Value mechID = request["targetMechID"].toUint();
+    const auto improved = uint32_t(pack["packID"] == BETTER_PARTS ? mechOfBetterParts(account) : 0);
+    const Value mechID = improved >= 1 && improved <= MECHS ? improved : request["targetMechID"].toUint();
     if (pack.isAbsent() || mechID.toUint() < 1 || mechID.toUint() > MECHS) return client.send("KRV_LOBBY_CANNOT_GET_STARTER_PACK_MECH");
     const bool isWhole = pack["torso"].toInt() > 0 && pack["leg"].toInt() > 0, isExchange = pack["packID"] == BETTER_PARTS;
     const Value exchanged = isExchange ? takeBetterParts(account) : Value();
