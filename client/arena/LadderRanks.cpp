@@ -104,8 +104,9 @@ void LadderRanks::setLadderSeasonEndRewardsData(const Value& groups) {
 
 void LadderRanks::updatePlayerPositionInLadderSeasonEndRewards() {
     const auto profile = dataM->myProfile();
-    profile->battles->currentSeasonHighestLadderProgress = std::max(profile->battles->currentSeasonHighestLadderProgress, FIRST_PROGRESS);
-    const uint32_t rank = getLadderRankByProgress(profile->battles->currentSeasonHighestLadderProgress);
+    uint32_t& highest = profile->battles->currentSeasonHighestLadderProgress;
+    highest = std::max({highest, uint32_t(std::max(profile->ladderProgress, 0)), FIRST_PROGRESS}); // also before the season's first battle
+    const uint32_t rank = getLadderRankByProgress(highest);
     const auto& groups = ladderSeasonEndRewardsData;
     size_t place = 0;
     while (place + 1 < groups.size() && (rank > groups[place]->ladderLevelRequired || rank <= groups[place + 1]->ladderLevelRequired))

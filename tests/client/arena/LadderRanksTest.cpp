@@ -56,6 +56,9 @@ TEST_F(LadderRanksTest, seasonsEndWithARewardForTheBestRank) {
         EXPECT_EQ(
             std::ranges::count_if(data.ladderRanks->ladderSeasonEndRewardsData, [](const auto& group) { return group->playerIsHere; }), 1);
     }
+    game.profile().ladderProgress = 31;
+    data.ladderRanks->updatePlayerPositionInLadderSeasonEndRewards();
+    EXPECT_EQ(data.ladderRanks->getPlayerPositionInLadderSeasonEndRewards(), 1u) << "who hasn't fought in the season yet";
 
     data.setCurrentTime(1000);
     const std::pair<const char*, double> ends[]{{"", 0}, {"999", 0}, {"1500", 500}};
