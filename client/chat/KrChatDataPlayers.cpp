@@ -77,6 +77,7 @@ void KrChatData::setBlocked(uint32_t playerID, bool isBlocked, bool refreshView)
 /// Whatever he has asked is declined.
 void KrChatData::blockPlayer(uint32_t playerID, bool refreshView) {
     setBlocked(playerID, true, refreshView);
+    forgetMissed(playerID);
     if (battleInvitations.erase(playerID) > 0) remoteM->battle->lobby_battleInvitation_declined(playerID);
     std::erase_if(clanInvitations, [&](const auto& invitation) {
         if (invitation.second.leaderID != playerID) return false;

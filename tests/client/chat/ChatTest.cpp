@@ -275,6 +275,10 @@ TEST_F(Chat, theRoomTellsWhoHasWrittenMeanwhile) {
         EXPECT_EQ(pending("Marla <3"), visit == 0 ? "2" : "");
         client.screens().removeScreen(SCR_MULTIPLAYER_CHAT);
     }
+    say(MARLA, OWN, "hey!");
+    chat.blockPlayer(MARLA, false);
+    openRoom();
+    EXPECT_EQ(pending("Marla <3"), "") << "nobody could read it";
 }
 
 TEST_F(Chat, whatHasBeenReadIsNoNewsInTheLobby) {
