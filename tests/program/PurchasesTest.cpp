@@ -237,6 +237,7 @@ TEST_F(PurchasesTest, costWhatTheScreenSays) {
 
     for (const Purchase& goods : PURCHASES) {
         SCOPED_TRACE(goods.name);
+        seedChance(1); // whatever has come before: no enemy guards the mission's entrance
         carryOut("home");
         ranger.state = usual;
         if (goods.tokensInIt > 0) ranger.state.set("ownSale", 1);
