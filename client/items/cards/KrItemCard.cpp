@@ -39,10 +39,15 @@ KrItemCard::~KrItemCard() = default;
 void KrItemCard::initialize(int32_t itemID, bool isBackVisible, bool isFrontVisible) {
     _startsFaceUp = isFrontVisible;
     rarity = itemID > 0 ? uint32_t(dataM->itemsDB[itemID]->specialStatusForDisplay()) : EXTRA_CARD;
-    mcCardBack = makeSide("grpItemCardBack", rarity);
-    mcCardBack->setVisible(isBackVisible);
-    mcCardBackHolder.addChild(mcCardBack);
+    showBack(isBackVisible);
     if (itemID > 0) addCardItemAndTexts(itemID);
+}
+
+void KrItemCard::showBack(bool isVisible) {
+    mcCardBackHolder.removeChildren();
+    mcCardBack = makeSide("grpItemCardBack", rarity);
+    mcCardBack->setVisible(isVisible);
+    mcCardBackHolder.addChild(mcCardBack);
 }
 
 void KrItemCard::addCardItemAndTexts(int32_t itemID) {
@@ -55,7 +60,9 @@ void KrItemCard::addCardItemAndTexts(int32_t itemID) {
 
 void KrItemCard::showItem(const KrItemData& item, const Ref<Clip>& picture) {
     if (_isRemoved) return;
+    const bool wasOffered = rarity == EXTRA_CARD;
     rarity = uint32_t(item.specialStatusForDisplay());
+    if (wasOffered) showBack(isBackVisible()); // without the sign of a video, which has been watched
     mcCardFront = makeSide("grpItemCardFront", rarity);
     mcCardFront->setVisible(_startsFaceUp || !isBackVisible()); // it may have been turned while its picture was still loading
     mcCardFrontHolder.addChild(mcCardFront);

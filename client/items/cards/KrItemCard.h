@@ -45,6 +45,7 @@ public:
     Ref<Clip> mcCardBack, mcCardFront;
 
 private:
+    void showBack(bool isVisible);
     void showItem(const KrItemData& item, const Ref<Clip>& picture);
     void showTexts(const KrItemData& item);
     void swing(int32_t degrees);

@@ -150,7 +150,9 @@ TEST_F(ItemCards, oneMoreCanBeHadForAVideo) {
         popup.child(way == Refused ? "btnNo" : "btnYes").operator Node&().dispatch(HIT);
         client.screens().removeScreen(SCR_YES_NO_POPUP);
         if (way == Item) {
+            const Ref<Clip> offer = screen.cards.itemCards()[2]->mcCardBack;
             screen.call("onVideoWatched", std::vector<Argument>{std::vector<int32_t>{item(2)}, std::vector<uint32_t>{777}});
+            EXPECT_NE(screen.cards.itemCards()[2]->mcCardBack, offer) << "it would still ask for a video";
             screen.call("itemCardClicked", std::vector<Argument>{2});
             wait([&] { return screen.btnOK->isVisible(); });
             EXPECT_TRUE(isFaceUp(*screen.cards.itemCards()[2]));
