@@ -31,7 +31,7 @@ constexpr double TITLE_MIDDLE = 30, TITLE_HEIGHT = 38, BESIDE_COUNTER = 4;
 constexpr double SIGN_SHIFT = 40, BESIDE_TIMER = 4;
 constexpr double BANNER_SHIFT = 176; // to the foot of the picture, from the items found more often
 constexpr double PRICE_SHIFT = 30;   // makes room for the former one
-constexpr double UNDER_GROUND = 25;
+constexpr double BODY_SHIFT = 25;    // under a picture that stands lower
 
 std::string inTwoRows(const std::string& text) {
     const auto [first, second] = TextUtils::splitStringToTwoLines(text);
@@ -74,7 +74,7 @@ void KrShopItemView::setData(const Ref<KrShopItemViewData>& record) {
     mcSaleTimer.setText("");
     showTitle();
     write(txtBody, record->bodyText, record->bodyTextSize);
-    if (record->putImageInSizer) txtBody.moveBy(0, UNDER_GROUND); // the picture stands lower there
+    if (record->putImageInSizer) txtBody.moveBy(0, BODY_SHIFT);
     updateTextAndFormat(txtBonus, record->bonusText, record->bonusTextSize);
     txtBonus.moveBy(0, -record->moveBonusTextUpPixels - (txtBonus.rowCount() > 1 ? 20 : 0));
     updateTextAndFormat(txtExtraDescription, record->extraDescription);
