@@ -212,7 +212,7 @@ void WorkshopDragging::lightTarget() {
 }
 
 bool WorkshopDragging::showItemComparison(int64_t leftPlayerItemID) {
-    constexpr double HOLDER_X = 132, ROOM_BELOW_NAME = 175; // of the dragged item
+    constexpr double HOLDER_X = 132;
     if (dataM->getGeneralSetting("useItemComparison", 0).toInt() == 0 || tutorialM->isTutorialActive()) return false;
     if (!_comparison) {
         _comparison = make<KrItemComparisonPanel>();
@@ -223,7 +223,7 @@ bool WorkshopDragging::showItemComparison(int64_t leftPlayerItemID) {
                                    dataM->myProfile()->level < KrItemComparisonPanel::LEVEL_WITH_WEIGHT, &workshop.mcItemComparisonHolder);
     if (!isShown) return false;
     screensM->clientPointer->ignoreNextLongPress();
-    workshop.itemInfo.setVisible(_comparison->getScreenHeight() <= ROOM_BELOW_NAME);
+    workshop.itemInfo.setVisible(false); // it would look out from behind a small one
     return true;
 }
 
