@@ -12,14 +12,16 @@ using namespace questions;
 std::string callersText(const Question& question) { return question.text; }
 std::string serversText(const Question&) { return screens().screenConfirmation()->serverNotification_text; }
 
-/// What the server tells with it. Other kinds have no words of their own.
+/// What the server tells with it, in its words or ours. Other kinds have none.
 std::string notificationText(const Question&) {
     static const std::map<std::string_view, std::string_view> TEXTS{{"matchLost", "confirmation_matchLost"},
                                                                     {"matchWon", "confirmation_matchWon"},
                                                                     {"matchCalledOff", "confirmation_matchCalledOff"},
                                                                     {"attackEnded", "confirmation_attackEnded"},
-                                                                    {"titanFightEnded", "confirmation_titanFightEnded"}};
+                                                                    {"titanFightEnded", "confirmation_titanFightEnded"},
+                                                                    {"kickedFromClan", "confirmation_playerHasBeenKicked"}};
     const auto& notifications = profile().notifications;
+    if (!notifications.empty() && notifications.front()["kind"] == "words") return notifications.front()["text"].toText();
     const auto text = notifications.empty() ? TEXTS.end() : TEXTS.find(notifications.front()["kind"].text());
     return getText(text == TEXTS.end() ? "confirmation_newNotification" : text->second);
 }

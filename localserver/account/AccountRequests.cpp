@@ -3,6 +3,7 @@
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
+#include "localserver/account/Notices.h"
 #include "localserver/clans/Clans.h"
 
 namespace {
@@ -47,10 +48,7 @@ void buyNameChange(ClientLink& client, const Value& request) {
 }
 
 void deleteNotification(ClientLink& client, const Value& request) {
-    Value left = Value::list();
-    for (const Value& notification : client.account->state["notificationsData"].items())
-        if (notification["notificationID"] != request["notificationID"]) left.add(notification);
-    client.account->state.set("notificationsData", left);
+    removeNotice(*client.account, request["notificationID"].toUint());
     client.confirm("KRV_LOBBY_DELETE_NOTIFICATION");
 }
 

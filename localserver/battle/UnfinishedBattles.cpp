@@ -1,20 +1,12 @@
 #include "localserver/battle/UnfinishedBattles.h"
 
 #include "localserver/LocalServer.h"
+#include "localserver/account/Notices.h"
 #include "localserver/wallet/KinDealings.h"
 
 namespace {
-constexpr const char *BATTLES = "unfinishedBattles", *NOTIFICATIONS = "notificationsData"; // clients read the second
+constexpr const char* BATTLES = "unfinishedBattles";
 const ServerAreaClass<UnfinishedBattles> UNFINISHED_BATTLES;
-
-/// It is there until the player has read it. Clients have the words for each kind.
-uint32_t notify(Account& player, const std::string& kind) {
-    if (!player.state[NOTIFICATIONS].isList()) player.state.set(NOTIFICATIONS, Value::list());
-    uint32_t number = 1;
-    for (const Value& earlier : player.state[NOTIFICATIONS].items()) number = std::max(number, earlier["notificationID"].toUint() + 1);
-    player.state.at(NOTIFICATIONS).add(Value::object({{"notificationID", number}, {"kind", kind}}));
-    return number;
-}
 }
 
 UnfinishedBattles::UnfinishedBattles(LocalServer& server) : ServerArea(server) {
@@ -26,9 +18,9 @@ void UnfinishedBattles::settleAll() {
     _server.records().set(BATTLES, {});
     for (const auto& [playerID, battle] : battles.fields())
         if (const Ref<Account> player = _server.accounts().withID(Value(playerID).toUint()))
-            notify(*player, battle["isAttack"].toBool()       ? "attackEnded"
-                            : battle["isTitanFight"].toBool() ? "titanFightEnded"
-                                                              : settleMatch(*player, battle));
+            addNotice(*player, battle["isAttack"].toBool()       ? "attackEnded"
+                               : battle["isTitanFight"].toBool() ? "titanFightEnded"
+                                                                 : settleMatch(*player, battle));
 }
 
 /// A bet on a match that was called off comes back with the next login.
@@ -58,11 +50,13 @@ void UnfinishedBattles::welcome(Account& player) {
 void UnfinishedBattles::lostLink(Account& player) {
     const Value battle = _server.records()[BATTLES][std::to_string(player.id)];
     if (!battle.isObject()) return;
-    notify(player, battle["isAttack"].toBool() ? "attackEnded" : battle["isTitanFight"].toBool() ? "titanFightEnded" : "matchLost");
+    addNotice(player, battle["isAttack"].toBool() ? "attackEnded" : battle["isTitanFight"].toBool() ? "titanFightEnded" : "matchLost");
     ended(player);
 }
 
-uint32_t UnfinishedBattles::noteResult(Account& player, bool isWon) { return notify(player, isWon ? "matchWon" : "matchLost"); }
+uint32_t UnfinishedBattles::noteResult(Account& player, bool isWon) {
+    return addNotice(player, isWon ? "matchWon" : "matchLost")["notificationID"].toUint();
+}
 
 void UnfinishedBattles::began(const Account& player, Value battle) {
     Value battles = _server.records()[BATTLES];
@@ -76,7 +70,7 @@ bool UnfinishedBattles::isFighting(const Account& player) const { return _server
 void UnfinishedBattles::callOff(Account& player) {
     ended(player);
     _server.area<KinDealings>().endBet(player, {.hasBegun = false});
-    notify(player, "matchCalledOff");
+    addNotice(player, "matchCalledOff");
 }
 
 void UnfinishedBattles::ended(const Account& player) {

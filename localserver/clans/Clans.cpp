@@ -3,6 +3,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Refusals.h"
+#include "localserver/account/Notices.h"
 #include "localserver/chat/ChatRoom.h"
 #include "localserver/clans/ClanBosses.h"
 #include "localserver/clans/ClanData.h"
@@ -16,7 +17,7 @@
 #include "runtime/time/Timer.h"
 
 namespace {
-constexpr const char *NUMBERS = "clans", *CLAN = "clan", *NEWS = "clanNews"; // the last is kept with an account
+constexpr const char *NUMBERS = "clans", *CLAN = "clan";
 constexpr size_t SHORTEST_NAME = 3;
 constexpr size_t MOST_WAITING = 30; // requests, and invitations
 
@@ -290,7 +291,9 @@ Refusal Clans::kick(uint32_t leaderID, uint32_t playerID) {
     if (!clan) return NOT_IN_CLAN;
     if (!clan->may(leaderID, ClanRank::Leader) || playerID == leaderID) return NOT_ALLOWED;
     if (std::erase_if(clan->members, [&](const Clan::Member& member) { return member.playerID == playerID; }) == 0) return NO_PLAYER;
-    tellSurely(playerID, "KRV_CLAN_YOU_WERE_KICKED");
+    tell(playerID, "KRV_CLAN_YOU_WERE_KICKED");
+    if (const Ref<Account> account = _server.accounts().withID(playerID); account && !_server.isOnline(*account))
+        addNotice(*account, "kickedFromClan");
     tellMembership(*clan, playerID);
     return DONE;
 }
@@ -376,25 +379,12 @@ void Clans::tell(uint32_t playerID, std::string_view name, const Value& message)
     if (const Ref<Account> account = _server.accounts().withID(playerID)) _server.tell(*account, name, message);
 }
 
-/// Whoever is away hears it when he comes.
-void Clans::tellSurely(uint32_t playerID, std::string_view name, const Value& message) {
-    const Ref<Account> account = _server.accounts().withID(playerID);
-    if (!account) return;
-    _server.isOnline(*account) ? _server.tell(*account, name, message) : tellLater(*account, name, message);
-}
-
-void Clans::tellLater(Account& account, std::string_view name, const Value& message) {
-    Value& news = account.state.at(NEWS);
-    if (!news.isList()) news = Value::list();
-    news.add(Value::object({{"name", name}, {"message", message}}));
-}
-
 void Clans::tellOfReward(Account& account, int32_t clanCoins) {
     constexpr std::string_view COINS = "%COINS%";
     if (clanCoins <= 0) return;
     std::string text = refusalIn(account.state["language"].toText(), "A reward from your last clan:<BR>%COINS% clan coins");
     text.replace(text.find(COINS), COINS.size(), std::to_string(clanCoins));
-    tellLater(account, "KRV_SERVER_MESSAGE", Value::object({{"text", text}}));
+    addNoticeInWords(account, text);
 }
 
 void Clans::tellMembers(const Clan& clan, std::string_view name, const Value& message) {
@@ -417,7 +407,7 @@ void Clans::explainRefusal(const Clan& clan, uint32_t playerID) {
     if (!account) return;
     std::string text = refusalIn(account->state["language"].toText(), "%CLAN% doesn't let you in.<BR>Ask another clan!");
     text.replace(text.find(NAME), NAME.size(), clan.name);
-    tellSurely(playerID, "KRV_SERVER_MESSAGE", Value::object({{"text", text}}));
+    _server.tell(*account, "KRV_LOBBY_NEW_NOTIFICATION", Value::object({{"notificationData", addNoticeInWords(*account, text)}}));
 }
 
 void Clans::tellUpdate(const Clan& clan, uint32_t exceptID) {
@@ -449,6 +439,15 @@ void Clans::tellInvitation(const Clan& clan, uint32_t playerID) {
                         {"leaderGeo", leader ? leader->geo : ""}}));
 }
 
+/// Older servers kept a list beside the other notices.
+void Clans::welcome(Account& account) {
+    constexpr const char* NEWS = "clanNews";
+    const Value news = account.state[NEWS];
+    account.state.remove(NEWS);
+    for (const Value& each : news.items())
+        each["message"].has("text") ? addNoticeInWords(account, each["message"]["text"].toText()) : addNotice(account, "kickedFromClan");
+}
+
 void Clans::addInitialData(ClientLink& client, Value& message) {
     const uint32_t playerID = client.account->id;
     const Clan *clan = of(playerID), *asked = askedBy(playerID);
@@ -463,9 +462,6 @@ void Clans::addInitialData(ClientLink& client, Value& message) {
 }
 
 void Clans::greet(ClientLink& client) {
-    const Value news = client.account->state[NEWS];
-    client.account->state.remove(NEWS);
-    for (const Value& each : news.items()) client.send(each["name"].text(), each["message"]);
     for (const auto& [id, clan] : _clans)
         if (clan.invitation(client.account->id)) tellInvitation(clan, client.account->id);
 }

@@ -56,8 +56,9 @@ public:
 
     void write() override;
     std::function<void()> remember(ClientLink* client) override;
+    void welcome(Account& account) override;
     void addInitialData(ClientLink& client, Value& message) override;
-    void greet(ClientLink& client) override; ///< who was invited and hasn't answered, or hasn't heard all
+    void greet(ClientLink& client) override; ///< who was invited and hasn't answered
     /// "clan Iron Choir invites ranger": its leader invites, accepts, refuses, kicks or promotes somebody, or "wins 10" battles.
     /// "member Nova asks Iron Choir": a player asks a clan, accepts or declines its invitation, or leaves the one where he is.
     bool order(std::string_view verb, std::string_view text) override;
@@ -74,8 +75,6 @@ private:
     void letWaitingIn(Clan& clan);
     void end(const Clan& clan);
     void tell(uint32_t playerID, std::string_view name, const Value& message = Value::object());
-    void tellSurely(uint32_t playerID, std::string_view name, const Value& message = Value::object());
-    void tellLater(Account& account, std::string_view name, const Value& message);
     void tellUpdate(const Clan& clan, uint32_t exceptID = 0);
     void tellMembership(const Clan& clan, uint32_t playerID); // who has come or gone
     void tellRequest(uint32_t officerID, uint32_t playerID);

@@ -8,7 +8,6 @@
 #include "runtime/value/Json.h"
 #include "tests/localserver/ServerTest.h"
 
-using testing::Contains;
 using testing::ElementsAre;
 
 namespace {
@@ -152,7 +151,8 @@ TEST_F(ClanBossTest, paysOnceWhoeverHasFoughtAlsoWhoHasLeft) {
     const int32_t before = account("rival").profile()["gold"].toInt();
     Link left(loop, server->gamePort());
     enter(left, "rival");
-    EXPECT_THAT(left.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4"), Contains("KRV_SERVER_MESSAGE")) << "which tells him of it";
+    left.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+    EXPECT_EQ(account("rival").state["notificationsData"].size(), 1u) << "which tells him of it";
     EXPECT_EQ(account("rival").state["clanCoinsAvailableToCollect"], 0) << "nobody would hand them over";
     EXPECT_EQ(account("rival").profile()["gold"], before + 480);
     Link next(loop, server->gamePort());

@@ -42,7 +42,7 @@ TEST_F(ClanRequestsTest, twoPeopleMeetInAClan) {
     EXPECT_THAT(rival.ask("KRV_CLAN_REQUEST_TO_JOIN", clan), ElementsAre("KRV_CLAN_REQUEST_TO_JOIN"));
     EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_PLAYER_REQUESTS_TO_JOIN"));
     EXPECT_THAT(ranger.ask("KRV_CLAN_DECLINE_REQUEST", player(account("rival"))), ElementsAre("KRV_CLAN_DECLINE_REQUEST"));
-    EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_REQUEST_TO_JOIN_DECLINED", "KRV_SERVER_MESSAGE"));
+    EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_REQUEST_TO_JOIN_DECLINED", "KRV_LOBBY_NEW_NOTIFICATION"));
 
     EXPECT_THAT(ranger.ask("KRV_CLAN_SEND_INVITATION", player(account("rival"))), ElementsAre("KRV_CLAN_SEND_INVITATION"));
     EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_GOT_INVITATION"));

@@ -9,11 +9,8 @@
 
 #include <set>
 
-using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
-using testing::IsSupersetOf;
-using testing::Not;
 
 namespace {
 const Clan::Settings OPEN{.flag = "1_1_1_1_1", .joining = Clan::Joining::Open, .worstRank = 25};
@@ -153,7 +150,7 @@ TEST_F(ClansTest, invitationsAndRequestsEndWhenSomebodyJoins) {
     clans().set(rangerID, {.worstRank = 1});
     heard(rival);
     EXPECT_EQ(clans().ask(rivalID, rangers().id), "KRV_CLAN_REQUEST_TO_JOIN_DECLINED");
-    EXPECT_THAT(heard(rival), ElementsAre("KRV_SERVER_MESSAGE")) << "his list may be older than the demand";
+    EXPECT_THAT(heard(rival), ElementsAre("KRV_LOBBY_NEW_NOTIFICATION")) << "his list may be older than the demand";
     EXPECT_EQ(clans().set(rangerID, {.flag = "28_1_1_1_1", .joining = Clan::Joining::Open, .worstRank = 99}), "");
     EXPECT_EQ(rangers().settings.flag, "") << "there is no such shape";
     EXPECT_EQ(rangers().settings.worstRank, 25u);
@@ -161,7 +158,10 @@ TEST_F(ClansTest, invitationsAndRequestsEndWhenSomebodyJoins) {
     EXPECT_TRUE(rangers().has(rivalID)) << "an open clan asks nobody";
 }
 
-TEST_F(ClansTest, whoIsAwayHearsOfItWhenHeComes) {
+TEST_F(ClansTest, whoIsAwayReadsOfItWhenHeComes) {
+    const Value message = Value::object({{"text", "Iron Choir doesn't let you in."}});
+    account("rival").state.set("clanNews",
+                               Value::list({Value::object({{"name", "KRV_SERVER_MESSAGE"}, {"message", message}})})); // as it was
     clans().found(account("ranger"), "Ash and Oak");
     rival.socket->close();
     loop.settle();
@@ -172,9 +172,20 @@ TEST_F(ClansTest, whoIsAwayHearsOfItWhenHeComes) {
     clans().kick(rangerID, rivalID);
     Link back{loop, server->gamePort()};
     enter(back, "rival");
-    const auto comesIn = [&] { return back.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4"); };
-    EXPECT_THAT(comesIn(), IsSupersetOf({"KRV_SERVER_MESSAGE", "KRV_CLAN_YOU_WERE_KICKED"}));
-    EXPECT_THAT(comesIn(), Not(Contains("KRV_CLAN_YOU_WERE_KICKED"))) << "once";
+    const auto read = [&] {
+        back.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+        const auto data = std::ranges::find(back.answers, Value("KRV_GET_INITIAL_DATA"), [](const Value& answer) { return answer["cmd"]; });
+        std::vector<std::string> texts;
+        for (const Value& notice : (*data)["notificationsData"].items())
+            texts.push_back(notice["text"].toText(notice["kind"].text()).substr(0, 14));
+        return texts;
+    };
+    const std::vector<std::string> news{"Ash and Oak do", "kickedFromClan", "Iron Choir doe"};
+    EXPECT_EQ(read(), news);
+    EXPECT_EQ(read(), news) << "his link may have been lost at once";
+    for (uint32_t number = 1; number <= news.size(); ++number)
+        back.ask("KRV_LOBBY_DELETE_NOTIFICATION", Value::object({{"notificationID", number}}));
+    EXPECT_THAT(read(), IsEmpty());
 }
 
 TEST_F(ClansTest, madeUpPlayersAnswerAndFollowOrders) {
