@@ -262,11 +262,16 @@ void KrChatData::showLine(const KrChatMessageData& line, bool showAlerts) {
     if (isInvitation(line.type)) soundM->createSound("battleInvitationReceived", 1);
     if (isCurrent) {
         view->addGlobalChatMessage(line.channelID, line.slot);
-    } else if (showAlerts && !isAlert(line.type)) {
+    } else if (showAlerts && tellsOfOtherChannels() && !isAlert(line.type)) {
         screensM->tellIfOpened(SCR_MULTIPLAYER_CHAT, "incraseChannelPendingMessages", line.channelID);
         const bool isForClan = line.toPlayerID == CHAT_CLAN_CHANNEL_PLAYER_ID;
         if (isForClan || line.toPlayerID == dataM->loginData->userID) addAlert(isForClan, subjectOf(line), line.name);
     }
+}
+
+/// Outside the room, alerts lie in the first channel. Whoever doesn't see them there finds them in the lobby or the room.
+bool KrChatData::tellsOfOtherChannels() const {
+    return screensM->isScreenOpened(SCR_MULTIPLAYER_CHAT) || (openChat() && currentChannelPlayerID == 0);
 }
 
 /// Tells in the channel that is shown what has come in another.
@@ -301,7 +306,9 @@ void KrChatData::tellLobby(const Line& line, uint32_t subject) {
     if (alert.empty()) return;
     const bool isShown = screensM->tellIfOpened(SCR_MULTIPLAYER_LADDER, "addChatAlert", alert, subject, line.name, line.clanID,
                                                 line.clanName, line.mechsPerPlayer);
-    if (!openChat() && line.type != MSG_TYPE_BATTLE_INVITATION)
+    const bool isCurrent = isInvitation(line.type) || currentChannelPlayerID == (alert == Alert::MESSAGE_CLAN ? line.toPlayerID : subject);
+    const bool isSeen = openChat() && (isCurrent || tellsOfOtherChannels());
+    if (!isSeen && line.type != MSG_TYPE_BATTLE_INVITATION)
         _missedAlerts.push_back(
             {std::string(alert), subject, line.name, line.clanID, line.clanName, line.mechsPerPlayer, Loop::current().now(), isShown});
 }

@@ -190,6 +190,7 @@ private:
     void file(const Line& line, uint32_t subject, bool showAlerts);
     uint32_t channelOf(const Line& line);
     void showLine(const KrChatMessageData& line, bool showAlerts);
+    bool tellsOfOtherChannels() const;
     void addAlert(bool isForClan, uint32_t playerID, std::string_view name);
     void showOnWinningWall(const Line& line) const;
     void tellLobby(const Line& line, uint32_t subject);

@@ -265,9 +265,13 @@ TEST_F(Chat, theClansLastLinesComeWithEveryEntry) {
 
 TEST_F(Chat, theRoomTellsWhoHasWrittenMeanwhile) {
     data.myProfile()->clan->clanID = 5;
+    chat.currentChannelPlayerID = CLAN;
+    client.screens().addScreen(SCR_CLAN_CHAT); // which shows nothing else
+    say(MARLA, OWN, "hello");
+    client.screens().removeScreen(SCR_CLAN_CHAT);
     say(BRAKK, CLAN, "war at eight");
-    for (const char* text : {"hello", "are you there?"}) say(MARLA, OWN, text);
-    chat.takeMissedAlerts(); // the lobby has shown that there is something, and its bubbles weren't tapped
+    say(MARLA, OWN, "are you there?");
+    EXPECT_EQ(chat.takeMissedAlerts().size(), 3u); // the lobby has shown that there is something, and its bubbles weren't tapped
     for (int visit = 0; visit < 2; ++visit) {
         openRoom();
         EXPECT_THAT(history(), AllOf(HasSubstr("New clan message from Brakk\n"), HasSubstr("New private message from Marla <3\n")));
