@@ -383,7 +383,9 @@ void Clans::tellOfReward(Account& account, int32_t clanCoins) {
     constexpr std::string_view COINS = "%COINS%";
     if (clanCoins <= 0) return;
     std::string text = refusalIn(account.state["language"].toText(), "A reward from your last clan:<BR>%COINS% clan coins");
-    text.replace(text.find(COINS), COINS.size(), std::to_string(clanCoins));
+    std::string number = std::to_string(clanCoins);
+    for (int position = int(number.size()) - 3; position > 0; position -= 3) number.insert(size_t(position), ",");
+    text.replace(text.find(COINS), COINS.size(), number);
     addNoticeInWords(account, text);
 }
 

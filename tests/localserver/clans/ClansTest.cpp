@@ -176,11 +176,14 @@ TEST_F(ClansTest, whoIsAwayReadsOfItWhenHeComes) {
         back.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
         const auto data = std::ranges::find(back.answers, Value("KRV_GET_INITIAL_DATA"), [](const Value& answer) { return answer["cmd"]; });
         std::vector<std::string> texts;
-        for (const Value& notice : (*data)["notificationsData"].items())
-            texts.push_back(notice["text"].toText(notice["kind"].text()).substr(0, 14));
+        for (const Value& notice : (*data)["notificationsData"].items()) {
+            const std::string text = notice["text"].toText(notice["kind"].text());
+            texts.push_back(text.substr(text.rfind('>') + 1)); // the last row
+        }
         return texts;
     };
-    const std::vector<std::string> news{"Ash and Oak do", "kickedFromClan", "Iron Choir doe"};
+    clans().tellOfReward(account("rival"), 13122);
+    const std::vector<std::string> news{"Ask another clan!", "kickedFromClan", "13,122 clan coins", "Iron Choir doesn't let you in."};
     EXPECT_EQ(read(), news);
     EXPECT_EQ(read(), news) << "his link may have been lost at once";
     for (uint32_t number = 1; number <= news.size(); ++number)
