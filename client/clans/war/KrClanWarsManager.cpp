@@ -69,6 +69,7 @@ void War::gotNews(const Value& message) {
     for (const char* setting : {"currentClanWarID", "currentClanWarDayOfWeek"})
         if (message[setting].toInt() != dataM->getGeneralSetting(setting, NO_WAR).toInt()) return;
     setClanWarData(message["warData"], _lastClanWarData);
+    didQuitAClanThisSession = false; // this is the war of the next one
     createClanPlayersData();
 }
 
