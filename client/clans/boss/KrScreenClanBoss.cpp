@@ -121,10 +121,11 @@ void Screen::showPanel() {
     mcThumb.initialize_avatarThumb(boss.battleAvatar, boss.colorID, boss.themeID);
 }
 
-/// When no time is left although there is no boss, it has just come for others, and a new look at the same data would bring nothing.
+/// No time may be left although there is no boss: it has come while the player was in the main menu, and is loaded now; or it has come for
+/// others only, and a new look at the same data would bring nothing.
 void Screen::showNoBoss() {
     updateTextAndFormat(mcInactive.child("txtTitle"), getScreenText("nextBossWillArriveIn"));
-    const bool isWaiting = clan().clanBossInactiveTimeLeft() > 0;
+    const bool isWaiting = clan().clanBossInactiveTimeLeft() > 0 || loginM->settingsUpdateRequired;
     mcInactive.child("mcTimer").operator KrTimer&().initialize(countdown(clan().clanBossInactiveTimeLeft()),
                                                                isWaiting ? Handler<>(this, &Screen::timeIsUp) : Handler<>(), 0, IN_DAYS);
 }
