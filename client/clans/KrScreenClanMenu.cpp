@@ -192,7 +192,7 @@ void Menu::warTabClicked() {
     const std::string_view reason = whyNoWar();
     if (reason.empty()) return selectTab(currentWarTab());
     const auto untilNext = int32_t(dataM->clanWarsM->getNextWarStartSecLeft());
-    if (untilNext == 0) return refreshClanData(); // it has begun while the player was here
+    if (untilNext == 0 || loginM->settingsUpdateRequired) return refreshClanData(); // there may be one by now
     screensM->screenConfirmation()->displayCustomMessage(getSpecificText(reason) + "<BR>" +
                                                          coloured(KrDataManager::COLOR_GOLD, TimeUtils::formatTimeLeftWithDays(untilNext)));
 }
