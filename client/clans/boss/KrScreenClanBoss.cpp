@@ -121,13 +121,14 @@ void Screen::showPanel() {
     mcThumb.initialize_avatarThumb(boss.battleAvatar, boss.colorID, boss.themeID);
 }
 
-/// No time may be left although there is no boss: it has come while the player was in the main menu, and is loaded now; or it has come for
-/// others only, and a new look at the same data would bring nothing.
+/// One may have come or gone while the player was in the main menu; that is loaded now. No time may be left otherwise, too: a boss has come
+/// for others only, and a new look at the same data would bring nothing.
 void Screen::showNoBoss() {
     updateTextAndFormat(mcInactive.child("txtTitle"), getScreenText("nextBossWillArriveIn"));
-    const bool isWaiting = clan().clanBossInactiveTimeLeft() > 0 || loginM->settingsUpdateRequired;
-    mcInactive.child("mcTimer").operator KrTimer&().initialize(countdown(clan().clanBossInactiveTimeLeft()),
-                                                               isWaiting ? Handler<>(this, &Screen::timeIsUp) : Handler<>(), 0, IN_DAYS);
+    const bool isOutdated = loginM->settingsUpdateRequired && loginM->isConnected();
+    const uint32_t left = isOutdated ? 0 : clan().clanBossInactiveTimeLeft();
+    mcInactive.child("mcTimer").operator KrTimer&().initialize(
+        countdown(left), left > 0 || isOutdated ? Handler<>(this, &Screen::timeIsUp) : Handler<>(), 0, IN_DAYS);
 }
 
 void Screen::showHitPoints() {
