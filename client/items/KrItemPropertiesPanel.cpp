@@ -52,9 +52,12 @@ Figure damageOf(int32_t damageType) {
 void countRangeInSteps(IKrItemProperty::Figures& figures) {
     constexpr double LONGEST = 9;
     if (figures.value == 1 && figures.addon == KrDefaultItemProperty::ENDLESS) figures.addon = LONGEST;
-    if (figures.value <= 0) return;
-    ++figures.value, ++figures.comparedValue;
-    --figures.addon, --figures.comparedAddon;
+    if (figures.value <= 0 && figures.comparedValue <= 0) return;
+    const auto count = [](double& first, double& more) {
+        if (more > 0 && more != KrDefaultItemProperty::ENDLESS) ++first, --more;
+    };
+    count(figures.value, figures.addon);
+    count(figures.comparedValue, figures.comparedAddon);
 }
 
 /// Bullets and rockets are carried by torsos and modules, and used up by all others.
@@ -108,24 +111,25 @@ std::vector<KrItemPropertiesPanel::PropertyToAddData> KrItemPropertiesPanel::pla
     const auto add = [&](const Figure& figure, Field addon = nullptr, bool isLong = false) {
         addTitled(figure.field, figure.icon, getPropText(figure.name), addon, isLong);
     };
+    const auto whoHas = [&](Field field) -> const Item& { return item.*field != 0 ? item : other; };
     const bool isEnhancer = item.type == KrMechStructure::ENHANCER;
 
     add({&Item::weight, "icon_weight", "weight"});
     add({&Item::HPBase, "icon_HP", "HP"});
-    if (item.HPAddon > 0) add({&Item::HPAddon, "icon_repair", "repair"});
+    if (std::max(item.HPAddon, other.HPAddon) > 0) add({&Item::HPAddon, "icon_repair", "repair"});
     add(damageOf(item.damageType), &Item::damageAddon);
     for (const Figure& figure : DAMAGE_EFFECTS) add(figure);
     for (const auto& [field, icon, name, drainIcon, drainName] : RESISTANCES)
         add(item.isWeapon() ? Figure{field, drainIcon, drainName} : Figure{field, icon, name});
     add({&Item::rangeBase, "icon_range", "range"}, &Item::rangeAddon);
-    add(item.push > 0 ? Figure{&Item::push, "icon_push", "knockback"} : Figure{&Item::push, "icon_pull", "pull"});
-    if (item.pushSelf > 0)
-        add({&Item::pushSelf, "icon_pushSelf", item.isFireJumpWeapon() ? "retreat" : "recoil"});
+    add(whoHas(&Item::push).push > 0 ? Figure{&Item::push, "icon_push", "knockback"} : Figure{&Item::push, "icon_pull", "pull"});
+    if (const Item& thrown = whoHas(&Item::pushSelf); thrown.pushSelf > 0)
+        add({&Item::pushSelf, "icon_pushSelf", thrown.isFireJumpWeapon() ? "retreat" : "recoil"});
     else
         add({&Item::pushSelf, "icon_pullSelf", "advance"});
     add({&Item::uses, "icon_uses", "maxUses"});
     if (!isEnhancer) {
-        if (item.HPAddon < 0) add({&Item::HPAddon, "icon_hpCost", "hpCost"});
+        if (std::min(item.HPAddon, other.HPAddon) < 0) add({&Item::HPAddon, "icon_hpCost", "hpCost"});
         add({&Item::costEnergy, "icon_energy", "energyPerUse"});
         add({&Item::costHeat, "icon_heat", "heatPerUse"});
     }
@@ -148,7 +152,7 @@ void KrItemPropertiesPanel::addProperty(const PropertyToAddData& property, const
     if (property.name) {
         const auto size = [](const Item& of, Field field) { return field ? std::abs(double(of.*field)) : 0; };
         IKrItemProperty::Figures figures{size(item, property.name), size(other, property.name), size(item, property.addonName),
-                                         size(other, property.addonName), isCost(property.name, item)};
+                                         size(other, property.addonName), isCost(property.name, item.*property.name != 0 ? item : other)};
         if (property.name == &Item::rangeBase) countRangeInSteps(figures);
         row->init(property.assetName, property.title, figures, property.isLongProperty);
     } else {

@@ -99,6 +99,27 @@ TEST_F(KrItemPropertiesPanelTest, tellsWhatIsGained) {
     EXPECT_EQ(panel->childAt(0), first) << "nothing has changed";
 }
 
+TEST_F(KrItemPropertiesPanelTest, namesWhatOnlyTheOtherHas) {
+    struct ComparingRow final : IKrItemProperty {
+        void initNameOnly(std::string_view) override {}
+        void init(std::string_view, std::string_view name, const Figures& figures, bool, bool, bool, bool) override {
+            noted = std::string(name) + " " + KrDefaultItemProperty::valueText(figures) + " " +
+                    KrDefaultItemProperty::valueText({.value = figures.comparedValue, .addon = figures.comparedAddon});
+        }
+        std::string noted;
+    };
+    panel->setPropetyViewCls<ComparingRow>();
+    const auto compare = [&](Fields found, Fields own) {
+        panel->showDifference(item("sideWeapon", found), item("sideWeapon", own), false);
+        std::vector<std::string> texts;
+        for (const auto& row : panel->children()) texts.push_back(dynamic_cast<ComparingRow&>(*row).noted);
+        return texts;
+    };
+    EXPECT_THAT(compare({{"rangeAddon", 6}}, {{"rangeBase", 2}, {"rangeAddon", 5}, {"push", 1}, {"pushSelf", 2}, {"HPAddon", -12}}),
+                ElementsAre("Range 1-6 3-7", "Knockback 0 1", "Retreat 0 2", "Backfire 0 12"));
+    EXPECT_THAT(compare({{"rangeBase", 2}, {"rangeAddon", 6}}, {}), ElementsAre("Range 3-8 0")) << "no item, no range";
+}
+
 TEST_F(KrItemPropertiesPanelTest, elevenRowsMoveTogether) {
     panel->setPropetyViewCls<KrWorkshopItemProperty>();
     panel->propertiesPerLine = 1;
