@@ -134,7 +134,7 @@ std::vector<KrItemPropertiesPanel::PropertyToAddData> KrItemPropertiesPanel::pla
         add({&Item::costHeat, "icon_heat", "heatPerUse"});
     }
     for (const Figure& figure : STEPS) add(figure);
-    if (item.type == KrMechStructure::KIT)
+    if (item.type == KrMechStructure::KIT && !item.isTransformKit() && !item.isAscensionKit()) // relics boost nothing
         add({&Item::materialPowerContribution, "icon_energy", "materialPowerContribution"}, nullptr, true);
     add({&Item::bullets, "icon_bullets", "bulletsPerUse"});
     add({&Item::rockets, "icon_rockets", "rocketsPerUse"});

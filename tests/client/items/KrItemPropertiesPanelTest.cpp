@@ -74,6 +74,8 @@ TEST_F(KrItemPropertiesPanelTest, listsWhatAnItemHas) {
     }
     panel->show(item("enhancer", {{"HPAddon", -30}, {"costHeat", 5}}));
     EXPECT_THAT(rows(), ElementsAre());
+    panel->show(item("kit", {{"subType", "transform"}, {"materialPowerContribution", 50}}));
+    EXPECT_THAT(rows(), ElementsAre()) << "a relic boosts nothing";
 }
 
 TEST_F(KrItemPropertiesPanelTest, knowsWhatOneWantsLessOf) {
