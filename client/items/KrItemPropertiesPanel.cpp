@@ -119,8 +119,9 @@ std::vector<KrItemPropertiesPanel::PropertyToAddData> KrItemPropertiesPanel::pla
     if (std::max(item.HPAddon, other.HPAddon) > 0) add({&Item::HPAddon, "icon_repair", "repair"});
     add(damageOf(item.damageType), &Item::damageAddon);
     for (const Figure& figure : DAMAGE_EFFECTS) add(figure);
+    const bool drains = item.isWeapon() && (item.type != KrMechStructure::LEG || item.rangeAddon > 0); // some legs can't stomp
     for (const auto& [field, icon, name, drainIcon, drainName] : RESISTANCES)
-        add(item.isWeapon() ? Figure{field, drainIcon, drainName} : Figure{field, icon, name});
+        add(drains ? Figure{field, drainIcon, drainName} : Figure{field, icon, name});
     add({&Item::rangeBase, "icon_range", "range"}, &Item::rangeAddon);
     add(whoHas(&Item::push).push > 0 ? Figure{&Item::push, "icon_push", "knockback"} : Figure{&Item::push, "icon_pull", "pull"});
     if (const Item& thrown = whoHas(&Item::pushSelf); thrown.pushSelf > 0)

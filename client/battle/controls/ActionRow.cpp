@@ -88,7 +88,7 @@ struct RowMaker {
         add(all, weapons());
         add(all, specials());
         add(all, kits());
-        add(all, {{std::string(Slots::LEG)}});
+        if (hasStomp()) add(all, {{std::string(Slots::LEG)}});
         const bool isTooEarly = data.gameType == KrDataManager::GAME_TYPE_DEFAULT && data.myProfile()->level <= LEVEL_WITHOUT_SHUTDOWN;
         if (!isTooEarly) add(all, {{"shutDown"}});
         add(all, mechs());
@@ -98,6 +98,11 @@ struct RowMaker {
     /// How many battles a beginner has won; all others have won many.
     uint32_t wins() const { return data.playingVSComputer() ? data.myProfile()->battles->winsVSComputer : KrDataManager::TUTORIAL_BATTLES; }
     bool hasWeaponToFire() const { return !getWeaponsInRangeUnfired(fight).empty(); }
+    /// Jets have none, and would be out of range wherever they stand.
+    bool hasStomp() const {
+        const auto leg = fight.itemOf(mech, Slots::LEG);
+        return !leg || leg->rangeAddon > 0;
+    }
     bool canStomp() const {
         const auto leg = fight.itemOf(mech, Slots::LEG);
         return leg && isOpponentInWeaponRange(fight, fight.currentPlayerID, fight.opponentPlayerID, -1, leg->rangeBase, leg->rangeAddon);
@@ -120,7 +125,7 @@ struct RowMaker {
     }
 
     ActionRow menu() const {
-        const BattleAction stomp{std::string(Slots::LEG)}, nothing;
+        const BattleAction stomp = emptyUnless(hasStomp(), Slots::LEG), nothing;
         ActionRow row{.interfaceType = "menu"};
         row.actions = {unlessEmpty(movements(), "movement"), {"weapons"}, unlessEmpty(specials(), "specials"),
                        unlessEmpty(kits(), "kits"),          stomp,       {"shutDown"}};

@@ -60,7 +60,8 @@ TEST_F(KrItemPropertiesPanelTest, listsWhatAnItemHas) {
         const char* row;
     } const cases[]{{"topWeapon", {{"HPAddon", -30}}, "30 Backfire"},
                     {"topWeapon", {{"HPAddon", 30}}, "30 Repair"},
-                    {"leg", {{"resist2", 4}}, "4 Resist drain"},
+                    {"sideWeapon", {{"resist2", 4}}, "4 Resist drain"},
+                    {"leg", {{"resist2", 4}}, "4 Exp Resist"}, // it has no stomp
                     {"module", {{"resist2", 4}}, "4 Exp Resist"},
                     {"drone", {{"rangeAddon", 6}}, "1-6 Range"},
                     {"drone", {{"rangeAddon", 1}}, "1 Range"},

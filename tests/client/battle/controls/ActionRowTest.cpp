@@ -1,6 +1,8 @@
 #include "client/battle/controls/ActionRow.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/battle/controls/ActionAvailability.h"
+#include "client/items/KrItemData.h"
+#include "client/items/KrPlayerItemData.h"
 #include "tests/client/battle/TestBattle.h"
 
 #include <gmock/gmock.h>
@@ -40,6 +42,24 @@ TEST_F(ActionRowTest, fillsOneRowOrAMenuOfKinds) {
     EXPECT_EQ(row("finish"), "finish: finish1 finish6 finish8 finish2 finish3 finish4 finish5 finish7");
     done.kits.insert({1, 1});
     EXPECT_EQ(row("kits"), "menu: movement weapons specials - leg shutDown") << "the last kit leads back to the menu";
+}
+
+TEST_F(ActionRowTest, offersNoStompToJets) {
+    const auto leg = make<KrItemData>();
+    data.itemsDB.set(77, leg);
+    const auto owned = make<KrPlayerItemData>();
+    owned->playerItemID = 5;
+    owned->itemID = 77;
+    data.playersData[USER]->items.push_back(owned);
+    mech.mechStructure->leg = 5;
+    for (const bool isMenu : {false, true}) {
+        if (isMenu) mount("sideWeapon3 sideWeapon4 topWeapon2 drone kit1");
+        leg->rangeAddon = 1;
+        const std::string withStomp = row("menu");
+        leg->rangeAddon = 0;
+        EXPECT_THAT(withStomp, testing::HasSubstr(" leg "));
+        EXPECT_THAT(row("menu"), testing::Not(testing::HasSubstr("leg")));
+    }
 }
 
 TEST_F(ActionRowTest, pointsBeginnersAtTheNextThing) {
