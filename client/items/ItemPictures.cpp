@@ -139,6 +139,7 @@ Ref<Clip> ItemPictures::getLocalGraphicIcon(std::string_view grp) { return makeC
 void ItemPictures::showItemTransformRange(const KrItemData& item, Clip& into) {
     constexpr double SPACING = 15, RADIUS = 5, HOLE = 3;
     const auto rarityAt = [&](uint32_t powerRating) {
+        if (!item.canBeUpgarded()) return item.specialStatus; // shields have a chain, but nothing transforms them
         return dataM->itemsDB[dataM->singlePlayerM->getItemFromChainByPowerRating(item.itemID, powerRating)]->specialStatus;
     };
     const int32_t last = rarityAt(std::numeric_limits<uint32_t>::max());

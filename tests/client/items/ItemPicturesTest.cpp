@@ -157,5 +157,10 @@ TEST_F(ItemPicturesTest, dotsShowTheRaritiesOfAChain) {
     EXPECT_EQ(pixel(*holder, 35, 10), 0xFF000000);
     EXPECT_EQ(pixel(*holder, 38, 10), 0xFFFF9900);
     EXPECT_EQ(pixel(*holder, 50, 10), 0u);
+
+    data.itemsDB[2]->type = "shield"; // it can't be transformed
+    data.itemPictures->showItemTransformRange(*data.itemsDB[2], *dots);
+    EXPECT_EQ(pixel(*holder, 5, 10), 0xFF9C3399);
+    EXPECT_EQ(pixel(*holder, 20, 10), 0u);
 }
 } // namespace
