@@ -60,13 +60,15 @@ void countRangeInSteps(IKrItemProperty::Figures& figures) {
     count(figures.comparedValue, figures.comparedAddon);
 }
 
+bool isCostOfBlock(Field field) { return field == &Item::energyPerBlock || field == &Item::heatPerBlock; }
+
 /// Bullets and rockets are carried by torsos and modules, and used up by all others.
 bool isCost(Field field, const Item& item) {
     if (field == &Item::bullets || field == &Item::rockets)
         return item.type != KrMechStructure::TORSO && item.type != KrMechStructure::MODULE;
     if (field == &Item::HPAddon) return item.HPAddon < 0;
     if (field == &Item::pushSelf) return item.pushSelf > 0 && !item.isFireJumpWeapon();
-    return field == &Item::weight || field == &Item::costEnergy || field == &Item::costHeat;
+    return field == &Item::weight || field == &Item::costEnergy || field == &Item::costHeat || isCostOfBlock(field);
 }
 }
 
@@ -155,6 +157,8 @@ void KrItemPropertiesPanel::addProperty(const PropertyToAddData& property, const
         IKrItemProperty::Figures figures{size(item, property.name), size(other, property.name), size(item, property.addonName),
                                          size(other, property.addonName), isCost(property.name, item.*property.name != 0 ? item : other)};
         if (property.name == &Item::rangeBase) countRangeInSteps(figures);
+        if (isCostOfBlock(property.name) && item.HPPerBlock > 0 && other.HPPerBlock > 0) // for as much damage as the row names
+            figures.comparedValue = std::round(figures.comparedValue * item.HPPerBlock / other.HPPerBlock);
         row->init(property.assetName, property.title, figures, property.isLongProperty);
     } else {
         row->initNameOnly(property.title);

@@ -35,7 +35,9 @@ void KrShopItemProperty::init(std::string_view icon, std::string_view name, cons
     updateTextInBox(child("txtName"), name);
     write("txtFound", figures.value, figures.addon);
     write("txtOwned", figures.comparedValue, figures.comparedAddon);
-    const double change = middleOf(figures.value, figures.addon) - middleOf(figures.comparedValue, figures.comparedAddon);
+    const bool isCountable = !KrDefaultItemProperty::isEndless(figures) &&
+                             !KrDefaultItemProperty::isEndless({.value = figures.comparedValue, .addon = figures.comparedAddon});
+    const double change = isCountable ? middleOf(figures.value, figures.addon) - middleOf(figures.comparedValue, figures.comparedAddon) : 0;
     const bool isGood = figures.isCost ? change < 0 : change > 0;
     updateTextInBox(child("txtChange"),
                     change == 0 ? "" : coloured(isGood ? KrDataManager::COLOR_GOOD : WORSE, (change > 0 ? "+" : "") + numberText(change)));

@@ -4,6 +4,7 @@
 #include "client/items/KrWorkshopItemProperty.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/MechSettings.h"
+#include "client/shop/KrShopItemProperty.h"
 #include "client/texts/KrLanguageManager.h"
 #include "tests/client/TestItems.h"
 
@@ -88,6 +89,7 @@ TEST_F(KrItemPropertiesPanelTest, knowsWhatOneWantsLessOf) {
     EXPECT_FALSE(costs("torso", {{"bullets", 20}})) << "it carries them";
     EXPECT_FALSE(costs("module", {{"rockets", 5}}));
     EXPECT_TRUE(costs("sideWeapon", {{"bullets", 1}})) << "it uses them up";
+    EXPECT_TRUE(costs("shield", {{"heatPerBlock", 6}}));
 }
 
 TEST_F(KrItemPropertiesPanelTest, tellsWhatIsGained) {
@@ -112,8 +114,8 @@ TEST_F(KrItemPropertiesPanelTest, namesWhatOnlyTheOtherHas) {
         std::string noted;
     };
     panel->setPropetyViewCls<ComparingRow>();
-    const auto compare = [&](Fields found, Fields own) {
-        panel->showDifference(item("sideWeapon", found), item("sideWeapon", own), false);
+    const auto compare = [&](Fields found, Fields own, const char* type = "sideWeapon") {
+        panel->showDifference(item(type, found), item(type, own), false);
         std::vector<std::string> texts;
         for (const auto& row : panel->children()) texts.push_back(dynamic_cast<ComparingRow&>(*row).noted);
         return texts;
@@ -121,6 +123,18 @@ TEST_F(KrItemPropertiesPanelTest, namesWhatOnlyTheOtherHas) {
     EXPECT_THAT(compare({{"rangeAddon", 6}}, {{"rangeBase", 2}, {"rangeAddon", 5}, {"push", 1}, {"pushSelf", 2}, {"HPAddon", -12}}),
                 ElementsAre("Range 1-6 3-7", "Knockback 0 1", "Retreat 0 2", "Backfire 0 12"));
     EXPECT_THAT(compare({{"rangeBase", 2}, {"rangeAddon", 6}}, {}), ElementsAre("Range 3-8 0")) << "no item, no range";
+    EXPECT_THAT(compare({{"energyPerBlock", 21}, {"HPPerBlock", 56}}, {{"energyPerBlock", 12}, {"HPPerBlock", 32}}, "shield"),
+                ElementsAre("Energy cost per <font color='#FFFFFF'>56</font> Damage 21 21"));
+}
+
+TEST_F(KrItemPropertiesPanelTest, theShopCountsWhatCanBeCounted) {
+    const auto changeTo = [](const KrShopItemProperty::Figures& figures) {
+        const auto row = make<KrShopItemProperty>();
+        row->init("icon_range", "Range", figures);
+        return row->child("txtChange").operator TextField&().text();
+    };
+    EXPECT_EQ(changeTo({.value = 3, .comparedValue = 1, .addon = 4, .comparedAddon = 4}), "+2");
+    EXPECT_EQ(changeTo({.comparedValue = 0, .addon = 5, .comparedAddon = KrDefaultItemProperty::ENDLESS}), " ") << "nothing to read";
 }
 
 TEST_F(KrItemPropertiesPanelTest, elevenRowsMoveTogether) {
