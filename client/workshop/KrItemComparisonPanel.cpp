@@ -47,6 +47,7 @@ std::vector<KrItemComparisonPanel::Attribute> KrItemComparisonPanel::attributesO
 
     if (!ignoreWeight && type != Slots::KIT) rows.push_back({"icon_weight", left.weight, right.weight, Better::Lower});
     add("icon_HP", &Item::HPBase);
+    if (type != Slots::KIT) add("icon_repair", &Item::HPAddon); // what drones are for that do no damage
     if (left.damageBase + left.damageAddon > 0 || right.damageBase + right.damageAddon > 0)
         rows.push_back(
             {damageIcon(left, right), middleDamage(left), middleDamage(right), Better::Higher, damageText(left), damageText(right)});

@@ -1,0 +1,15 @@
+#include "client/workshop/KrItemComparisonPanel.h"
+#include "tests/client/TestItems.h"
+
+namespace {
+TEST_F(TestItems, comparesWhatDronesRepair) {
+    const auto panel = make<KrItemComparisonPanel>();
+    const auto holder = make<Container>();
+    const uint32_t gun = own(addItem("drone", "", {{"damageBase", 15}})), doctor = own(addItem("drone", "", {{"HPAddon", 22}}));
+    constexpr bool IGNORES_WEIGHT = true;
+    ASSERT_TRUE(panel->refreshScreen(gun, doctor, IGNORES_WEIGHT, holder.get()));
+    EXPECT_EQ(panel->child("txtStatB1").operator TextField&().text(), "22");
+    EXPECT_EQ(panel->child("txtStatC1").operator TextField&().text(), "+22");
+    EXPECT_EQ(panel->child("txtStatC2").operator TextField&().text(), "-15");
+}
+} // namespace
