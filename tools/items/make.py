@@ -50,6 +50,10 @@ KINDS = {row.pop("kind"): row for table in read("kinds.txt") for row in table}
 RISING, SINGLE, EXTRA, PAINT, SHOWN = read("items.txt")
 
 
+# Kits and relics that nobody can get: no armory level says that they could be found there.
+UNFOUND, NO_PACK = (1201, 1202, 1203, 1204, 1205, 1215, 1216, 1218, 1219, 1220, 1221), 99
+
+
 def strength(level):
     return 1 + (level - 1) / 10
 
@@ -121,6 +125,7 @@ def served():
         order[made["type"]] += 1
         priced = row not in SINGLE and ("gold" in row or "tokens" in row)
         old = row in SINGLE and made["type"] != "kit" or row in SHOWN or "legBoss2" in row["picture"] and made["type"] == "leg"
+        made.update(contentPackID=NO_PACK if row["id"] in UNFOUND else 0)
         made.update(itemID=row["id"], sortID=order[made["type"]], isInShop=priced, isDeprecated=old, costGold=row.get("gold", 0), costTokens=row.get("tokens", 0))
         found.append(made | ({"animation": row["animation"]} if "animation" in row else {}))
     return found
