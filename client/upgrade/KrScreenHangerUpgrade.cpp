@@ -149,7 +149,7 @@ void KrScreenHangerUpgrade::getGoldClicked() { KrShopManager::gi()->showGoldPack
 void KrScreenHangerUpgrade::selectTargetItem(uint32_t playerItemID, bool ascend, bool enhance) {
     const auto owned = dataM->getPlayerItemData(0, playerItemID);
     const auto item = owned ? dataM->itemsDB[owned->itemID] : nullptr;
-    if (!item || item->isColorKit()) return;
+    if (!item || item->isColorKit() || item->isPowerKit()) return; // they are for others
     if (item->isDeprecated)
         return screensM->screenConfirmation()->displayCustomMessage(getSpecificText("migration_legacyItemCanNotBeUpgraded"));
 

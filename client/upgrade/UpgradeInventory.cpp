@@ -144,8 +144,10 @@ std::vector<uint32_t> UpgradeInventory::findEntries() {
     if (upgrade.isTransforming()) return items.getPlayerItemIdsForTransform(target, types);
     if (upgrade.isEnhancing()) return items.getPlayerItemIdsForEnhance(target);
     const auto item = dataM->getItemByPlayerItemID(target);
-    return item->isMaxEvolved() || item->isMaxedMythical() ? items.getPlayerItemIdsColoringKits(types)
-                                                           : items.getPlayerItemIdsForBoost(target, types);
+    auto entries = item->isMaxLevel() || item->isMaxEvolved() ? items.getPlayerItemIdsColoringKits(types)
+                                                              : items.getPlayerItemIdsForBoost(target, types);
+    if (!item->canBeColored()) std::erase_if(entries, [this](uint32_t id) { return dataM->getItemByPlayerItemID(id)->isColorKit(); });
+    return entries;
 }
 
 void UpgradeInventory::setInventoryList() {

@@ -124,6 +124,24 @@ TEST_F(UpgradeScreenTest, showsWhatTheShopHasCostAndBrought) {
     for (const uint32_t id : {bought, fromBox}) EXPECT_GE(screen.inventory->inventoryTileList->findTileIDByTileListItemID(id), 0);
 }
 
+TEST_F(UpgradeScreenTest, offersOnlyWhatTheItemTakes) {
+    const uint32_t module = TestWorkshop::own("module", {{"upgradeGoldCost", 10}, {"powerToUpgrade", 100}});
+    const uint32_t maxed = TestWorkshop::own("module", {}), powerKit = TestWorkshop::own("kit", {{"subType", "power"}});
+    KrScreenHangerUpgrade& screen = open();
+    tap(screen, powerKit);
+    EXPECT_FALSE(screen.currentUpgradePanel()) << "it is for others";
+    const auto offered = [&](uint32_t target) {
+        tap(screen, target);
+        const auto has = [&](uint32_t id) { return screen.inventory->inventoryTileList->findTileIDByTileListItemID(id) >= 0; };
+        const std::string kinds = std::string(has(other) ? "items " : "") + (has(paint) ? "paint" : "");
+        tap(screen, target); // back again
+        return kinds;
+    };
+    EXPECT_EQ(offered(weapon), "items paint");
+    EXPECT_EQ(offered(module), "items ");
+    EXPECT_EQ(offered(maxed), "");
+}
+
 TEST_F(UpgradeScreenTest, hasRoomForTheFiguresOfAnyItem) {
     const uint32_t leg = TestWorkshop::own("leg", {{"weight", 140},
                                                    {"HPBase", 400},
