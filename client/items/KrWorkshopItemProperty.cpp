@@ -18,7 +18,7 @@ void KrWorkshopItemProperty::init(std::string_view icon, std::string_view name, 
     if (isNameOnly) return initNameOnly(name);
     if (!icon.empty()) place(icon, iconSizer.position(), iconSizer.width());
     if (isLong) txtName.setWidth(txtName.width() * longerNames);
-    updateTextAndFormat(txtName, name);
+    isLong ? updateTextInBox(txtName, name) : updateTextAndFormat(txtName, name);
     if (KrDefaultItemProperty::isEndless(figures)) return place("icon_rangeInfinit", txtValue.position(), iconSizer.width());
     updateTextAndFormat(txtValue, KrDefaultItemProperty::valueText(figures, divideBy10, percentages));
 }

@@ -26,5 +26,5 @@ private:
 /// The name and the value beside it, for a column of its own.
 class KrWideItemProperty final : public KrWorkshopItemProperty {
 public:
-    KrWideItemProperty() { longerNames = 1; }
+    KrWideItemProperty() { longerNames = 1.52; } // up to their short values
 };

@@ -191,6 +191,14 @@ TEST_F(KrItemPropertiesPanelTest, figuresStandAtOneHeightInEveryLanguage) {
     EXPECT_EQ(heightIn(KrLanguageManager::LANGUAGE_GERMAN), heightIn(KrLanguageManager::LANGUAGE_ENGLISH));
 }
 
+TEST_F(KrItemPropertiesPanelTest, longNamesFitBesideTheirValue) {
+    const auto row = make<KrWideItemProperty>();
+    row->init("", "Energy cost per <font color='#FFFFFF'>56</font> Damage", {.value = 21}, true);
+    const TextField& name = row->child("txtName");
+    EXPECT_LE(name.textWidth(), name.width());
+    EXPECT_EQ(name.rowCount(), 1);
+}
+
 TEST_F(KrItemPropertiesPanelTest, sumsUpAMech) {
     data.mechSettings->weightMax = 100;
     data.mechSettings->weightOverloadHPPenalty = 10;
