@@ -12,6 +12,7 @@
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/link/OpenRequests.h"
 #include "client/quests/KrQuestsManager.h"
 #include "client/shop/KrClanShopData.h"
 #include "client/shop/KrGoldPackageData.h"
@@ -112,13 +113,15 @@ void KrGameOfWhalesManager::versionKnown() {
     getOffers();
 }
 
-/// The first one becomes the player's starter pack.
+/// The first one becomes the player's starter pack. While he buys a box it may be that one, and the answer asks for offers again.
 void KrGameOfWhalesManager::offersReceived() {
     if (dataM->getGeneralSetting("gameOfWhalesOffersEnabled", "0").toInt() == 0 || !hasOffers()) return;
+    if (remoteM->openRequests->isOpen("KRV_BUY_GACHA_MACHINE")) return;
     const Value offer = offers()[0];
     const double start = offer["activatedAt"].toReal(0), end = offer["finishedAt"].toReal(0);
     PlayerStarterPacks& packs = *dataM->myProfile()->starterPacks;
-    const bool isKnown = packs.starterPackData->isGameOfWhalesOffer();
+    const bool isKnown = packs.starterPackData->isGameOfWhalesOffer() &&
+                         packs.starterPackData->starterPackStatus != KrStarterPackData::STATUS_BOUGHT; // which may have failed
     packs.createStarterPackDataOverride(offer["product"].text(), offer["priceFactor"].toReal(), offer["countFactor"].toReal(),
                                         toUint32(std::ceil(start / MILLISECONDS)), toUint32(std::ceil((end - start) / MILLISECONDS)));
     if (!isKnown && packs.starterPackData->isGameOfWhalesOffer()) KrSpecialOffersManager::gi()->offerArrived();

@@ -33,6 +33,7 @@ void gotItemBoxes(const Value& message) {
     box().endWaiting();
     server().shopLists->setGachaMachinesData(message["gachaMachinesData"]);
     shop().refresh();
+    data().gameOfWhalesM->getOffers(); // their prices go by those of the boxes
 }
 
 /// Answers whether the shop shows it differently now.
@@ -73,7 +74,10 @@ void gotBox(const Value& message, int32_t boxID, bool isBought) {
     data().chainDiscountsResolver->gachaMachineBought(boxID);
     data().rewards->handleGotRewardData(make<KrRewardData>(message["reward"]), boxID, notificationID > 0 ? "FreePackages" : "",
                                         notificationID);
-    if (isChanged) shop().refreshItemBoxes();
+    if (isChanged) {
+        shop().refreshItemBoxes();
+        data().gameOfWhalesM->getOffers();
+    }
     screens().tellIfOpened(SCR_CLAN_CHAT, "freeBoostClaimed");
 }
 

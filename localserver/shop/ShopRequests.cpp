@@ -89,7 +89,7 @@ void buyBox(ClientLink& client, const Value& request) {
     const Value box = boxFor(account, boxID), offer = personalOffer(account);
     const int32_t asked = request["clientCostTokens"].toInt(), full = box["costTokens"].toInt();
     const auto reduced = [&](double price) { return std::ceil(price * offer["priceFactor"].toReal()); };
-    const bool isOffered = offer["boxID"] == boxID && amount == 1 && // it may have been seen before the box itself got cheaper
+    const bool isOffered = offer["boxID"] == boxID && amount == 1 && asked != full && // seen perhaps before the box itself got cheaper
                            (asked == reduced(full) || asked == reduced(box["costTokensDefault"].toReal()));
     const int32_t tokens = isOffered ? asked : full, gold = tokens > 0 ? 0 : box["costGold"].toInt();
     const bool isSold = box["isInShop"].toBool() && tokens + gold > 0 && amount >= 1 && amount <= MOST_AT_ONCE;
