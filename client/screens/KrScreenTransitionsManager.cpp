@@ -193,10 +193,8 @@ void KrScreenTransitionsManager::keepUnheardMechs() {
 
 void KrScreenTransitionsManager::goOnWhenSaved() {
     if (!_endOfWaiting || _isSavingItems || _isSavingOrder) return;
-    if (!mechOrderToSave.empty() && !remoteM->openRequests->isOpen(MECHS_ORDER)) { // it had to wait for the last one
-        sendChanges();
-        if (_isSavingOrder) return;
-    }
+    const bool hadToWait = !mechOrderToSave.empty() && !remoteM->openRequests->isOpen(MECHS_ORDER); // for the last one
+    if (_journey && hadToWait) return saveChanges();
     cancel(std::exchange(_endOfWaiting, 0));
     if (screensM->isScreenOpened(SCR_CONFIRMATION) && screensM->screenConfirmation()->getQuestionOrNotificationType() == "pleaseWait")
         screensM->removeScreen(SCR_CONFIRMATION);
