@@ -31,7 +31,8 @@ stepsPerJump energyPerBlock heatPerBlock HPPerBlock absorbRatio costHeat costEne
 chainID contentPackID weight isInShop isDeprecated""".split()
 
 GROWING = """HPBase HPAddon energyBase energyAddon heatBase heatAddon damageBase damageAddon damageHeat damageEnergy costHeat costEnergy resist1 resist2 resist3
-HPPerBlock energyPerBlock heatPerBlock""".split()
+HPPerBlock""".split()
+GROWING_SLOWLY = "energyPerBlock", "heatPerBlock"  # so that a better shield blocks more for what it takes
 
 
 def read(name):
@@ -60,7 +61,8 @@ def strength(level):
 
 def item(row, kind, rarity, level, shown):
     """What an item is and can do at a level."""
-    grown = {field: int(value * strength(level) + .5) if field in GROWING and value > 0 else value for field, value in KINDS[kind].items()}
+    growth = dict.fromkeys(GROWING, strength(level)) | dict.fromkeys(GROWING_SLOWLY, strength(level) ** .5)
+    grown = {field: int(value * growth[field] + .5) if field in growth and value > 0 else value for field, value in KINDS[kind].items()}
     return grown | dict(fullName=row["name"], grp=row["picture"], specialStatus=RARITIES[rarity][0], level=level, displayLevel=shown,
                         materialPowerContribution=row.get("feeds", round(100 * strength(level))))
 
@@ -197,6 +199,10 @@ def check_served(items):
     for type in "torso", "leg", "sideWeapon", "topWeapon", *free:
         gaps = [rating for rating in range(1, 151) if (type, rating) not in rated]
         faults += [f"no {type} of power rating {gaps}"] if gaps else []
+    price = lambda shield: (shield["energyPerBlock"] if "energyPerBlock" in shield else shield["heatPerBlock"]) / shield["HPPerBlock"]
+    by_id = {item["itemID"]: item for item in items}
+    last = {item["chainID"]: item for item in items if item["type"] == "shield" and "chainID" in item}
+    faults += [f"{item['fullName']} blocks for no less in the end" for first, item in last.items() if price(item) >= price(by_id[first])]
     return faults
 
 
