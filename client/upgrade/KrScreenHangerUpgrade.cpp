@@ -67,7 +67,9 @@ void KrScreenHangerUpgrade::initialize() {
     massSelection->initialize();
     updateTextAndFormat(txtTitle, getScreenText("title"));
     updateTextAndFormat(upgradeIntroPanel.child("txtTitle"), getScreenText("selectAnItem"));
-    updateTextAndFormat(upgradeIntroPanel.child("txtExtraInfo"), getScreenText("holdItemForInfo"));
+    TextField& hint = upgradeIntroPanel.child("txtExtraInfo");
+    updateTextAndFormat(hint, getScreenText("holdItemForInfo"));
+    hint.setVisible(!tutorialM->isTutorialActive()); // who holds one then sees nothing
 
     createButton("btnBack", "pictureE", {.picture = "interface_back2", .click = {this, &KrScreenHangerUpgrade::backClicked}});
     createButton("btnGetGold", "plus2", {.click = {this, &KrScreenHangerUpgrade::getGoldClicked}});
