@@ -25,22 +25,21 @@ int32_t highRewardsLeft(const Account& account) {
     return rules()["highRewardsPerDay"].toInt() - (taken["day"].toReal(0) == worldDay() ? taken["amount"].toInt() : 0);
 }
 
-/// A share of what a battle pays, with what a sale adds to it.
+/// A share of what a battle pays, with what a sale adds to it, and a skill to the gold.
 Value shareOf(const Account& account, std::string_view kind, double share) {
     static const std::map<std::string_view, SaleSection> SALES{{"gold", ArenaGold}, {"xp", ArenaExperience}, {"arenaCoins", ArenaCoins}};
     Value reward = Value::object();
     for (const auto& [name, amount] : rules()["rewards"][kind].fields())
         reward.set(name, std::ceil(rewardInSale(account, SALES.at(name), amount.toReal()) * share));
+    reward.set("gold", withSkill(account, "goldPVP", reward["gold"].toInt()));
     return reward;
 }
 
 double premiumShare() { return rules()["premiumBonusPercent"].toReal() / 100; }
 
-/// With a premium account there is more of everything, and with a skill more gold.
+/// With a premium account there is more of everything.
 Value rewardFor(const Account& account, std::string_view kind) {
-    Value reward = shareOf(account, kind, isPremium(account) ? 1 + premiumShare() : 1);
-    reward.set("gold", withSkill(account, "goldPVP", reward["gold"].toInt()));
-    return reward;
+    return shareOf(account, kind, isPremium(account) ? 1 + premiumShare() : 1);
 }
 
 /// Only those that are paid here: a victory in a clan war, which counts as one online, doesn't use up what the next one has promised.

@@ -157,11 +157,15 @@ TEST_F(ServerShopTest, everyFifthLevelBringsABox) {
 
 TEST_F(ServerShopTest, whoBuysPremiumTimeAfterABattleHasItForThatBattle) {
     const Value day = Value::object({{"packageID", 1}, {"isInBattleEnd", true}});
+    constexpr int GOLD_SKILL = 15;
     account().profile().set("dPremium", 0);
+    account().state.at("skillsData").set(GOLD_SKILL, 1);
     payForBattle(account(), false);
     const int32_t before = gold();
     const Value arena = LocalServer::data("arena.json");
-    const double more = std::ceil(arena["rewards"]["lost"]["gold"].toReal() * arena["premiumBonusPercent"].toReal() / 100);
+    const double share = std::ceil(arena["rewards"]["lost"]["gold"].toReal() * arena["premiumBonusPercent"].toReal() / 100);
+    const double more = withSkill(account(), "goldPVP", int32_t(share));
+    ASSERT_GT(more, share);
     game.ask("KRV_BUY_PREMIUM_PACKAGE", day);
     EXPECT_EQ(game.answers[0]["reward"]["gold"], more);
     EXPECT_EQ(gold() - before, more);
