@@ -106,8 +106,10 @@ void gotMech(const Value& message) {
         data().addPlayerItemDataToInventory(slot, item["itemID"].toInt(), item["playerItemID"].toUint(), item["equipmentID"].toUint(),
                                             item["equipped"].toUint(), item["power"].toReal(0), item["colorID"].toUint());
     data().playersData[slot]->updateMechsWeight();
-    for (uint32_t mech = 1; mech <= data().mechSettings->inventoryMaxMechs; ++mech) data().playerMechs->updateMechStructure(slot, mech);
-    screens().tellIfOpened(SCR_WORKSHOP, "switchMech", mechID); // better parts go onto the mech that they were bought for
+    const uint32_t mechs = data().mechSettings->inventoryMaxMechs;
+    for (uint32_t mech = 1; mech <= mechs; ++mech) data().playerMechs->updateMechStructure(slot, mech);
+    if (mechID >= 1 && mechID <= mechs)
+        screens().tellIfOpened(SCR_WORKSHOP, "switchMech", mechID); // better parts go onto the mech that they were bought for
     screens().tellIfOpened(SCR_WORKSHOP, "onRedeemMechComplete", true);
     screens().removeScreen(SCR_CONFIRMATION);
     if (data().offers->unpackingMechManually) data().offers->finishUnpackingMechManually();
