@@ -98,6 +98,8 @@ void KrScreenConfirmation::initialize() {
 // Showing.
 
 void KrScreenConfirmation::displayQuestionOrNotification(std::string_view type, int64_t id1, int64_t id2, Handler handler) {
+    const bool isWaiting = type == "pleaseWait" || type == "missionSavingProgress";
+    if (isWaiting && screensM->isScreenOpened(SCR_LOST_CONNECTION)) return; // nobody answers, and it would cover a letter to the support
     show({.type = std::string(type), .id1 = id1, .id2 = id2}, std::move(handler));
 }
 void KrScreenConfirmation::displayCustomYesNoQuestion(std::string_view text, Handler handler) {
