@@ -3,7 +3,9 @@
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/kit/buttons/KrButton.h"
 #include "client/link/KrSocketManager.h"
+#include "client/screens/KrBaseScreen.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/text/Markup.h"
 
@@ -21,7 +23,12 @@ std::string quitMission(const Question&) {
     return getText(data().gameOptions->useHiddenBaseMap() ? "confirmation_abortMission" : "confirmation_quitMissionBattle");
 }
 
-void closeBattleOptions(const Question&) { screens().removeScreen(SCR_BATTLE_OPTIONS); }
+/// Should another notice take the place of this one, the way out is the usual button.
+void replayShown(const Question&) {
+    screens().removeScreen(SCR_BATTLE_OPTIONS);
+    const auto top = screens().getScreen(SCR_BATTLE_INTERFACE_TOP);
+    if (auto* quit = top ? dynamic_cast<KrButton*>(top->getMember("btnQuit")) : nullptr) quit->enableMe();
+}
 
 void loadReplay(const Question& question) {
     if (characterCount(question.input) < SHORTEST_REPLAY_CODE) return show("invalidReplayCode");
@@ -45,12 +52,10 @@ void addBattleQuestions(Questions& ask) {
     ask("opponentQuitOnFirstRoundNoReward",
         {.content = shows(text("confirmation_noRewardDueToQuit")), .confirmed = tell(SCR_BATTLE, "closeScreen")});
     ask("opponentQuitFriendlyBattle", {.content = shows(text("battleResult_opponentQuit"))});
-    ask("replayEnded_battleOver", {.content = shows(Phrase(replayPlayer) + text("confirmation_replayPlayerWon")),
-                                   .shown = closeBattleOptions,
-                                   .confirmed = endReplay});
-    ask("replayEnded_playerQuit", {.content = shows(Phrase(replayPlayer) + text("confirmation_replayPlayerQuit")),
-                                   .shown = closeBattleOptions,
-                                   .confirmed = endReplay});
+    ask("replayEnded_battleOver",
+        {.content = shows(Phrase(replayPlayer) + text("confirmation_replayPlayerWon")), .shown = replayShown, .confirmed = endReplay});
+    ask("replayEnded_playerQuit",
+        {.content = shows(Phrase(replayPlayer) + text("confirmation_replayPlayerQuit")), .shown = replayShown, .confirmed = endReplay});
     ask("loadReplayByCode", {.content = shows(text("insertReplayCode"), ENTER), .confirmed = loadReplay});
     ask("invalidReplayCode", {.content = shows(text("invalidReplayCode"))});
 }

@@ -80,7 +80,9 @@ bool BattleLeaving::hasLeft() const {
 }
 
 void BattleLeaving::tryToQuitBattle() {
-    if (_isDecided || fight.getPlayerLostID() != 0) return; // it ends already
+    const bool isOver = _isDecided || fight.getPlayerLostID() != 0;
+    if (isOver && BattleTypeResolver::isReplay()) return battle.replay->endReplay();
+    if (isOver) return; // it ends already
     const BattleState& state = *dataM->battleState;
     const bool isAgainstPlayer = dataM->gameType == Data::GAME_TYPE_PVP && !state.battle_inBattleInvitation;
     const bool isInMission = state.battleType == Campaign::BATTLE_TYPE_MISSION && fight.turn > 1;
