@@ -130,7 +130,7 @@ void Raids::refresh(Account& account) {
     if (raid["week"] == week() && raid["day"] == day()) return;
     const bool isNewWeek = raid["week"] != week() || raid["week"].isNothing(), hasWon = raid["best"].toInt() > 0;
     raid.set("tier", isNewWeek ? 0 : std::min(raid["tier"].toInt() + hasWon, HIGHEST_TIER));
-    if (isNewWeek) raid.set("attempted", -1);
+    raid.set("attempted", -1); // a new mission waits, also for who has lost the last one
     if (isNewWeek) raid.set("total", 0);
     raid.set("week", week());
     raid.set("day", day());

@@ -71,7 +71,7 @@ TEST_F(RaidsTest, paysForTheFirstVictoryOfADayAndOpensTheNextTier) {
     const Value raid = next->answers.at(0)["raidData"];
     EXPECT_EQ(raid["currentLevel"], 1);
     EXPECT_EQ(raid["currentLevelHighestScore"], 0);
-    EXPECT_EQ(raid["attemptedLevel"], 0);
+    EXPECT_EQ(raid["attemptedLevel"], -1) << "the menu points at the new mission, whatever came of the last one";
 }
 
 TEST_F(RaidsTest, whoeverIsThereAtMidnightHearsOfTheNewMission) {
