@@ -256,13 +256,14 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
     mission.end();
     client.send("KRV_MISSION_COMPLETE", Value::object({{"lootData", lootData}, {"levelUpData", levelUp}}));
     Value facts = Value::object({{"storyID", place.storyID}, {"mode", place.mode}, {"chapter", place.chapter}});
+    if (place.isBoss) // in whichever campaign
+        account.did("killBoss", 1, Value::object({{"mode", place.mode}, {"guards", place.isDungeon() ? "portal" : "chapter"}}));
     if (place.isDungeon()) return;
     if (isFirstTime) account.did("completeCampaignMissions", 1, facts);
     if (!place.isBoss) return;
     if (isFirstTime)
         client.server.area<ChatRoom>().announce(WorldPlayer::of(client.account),
                                                 "clearedChapter," + std::to_string(place.chapter) + "," + std::to_string(place.mode));
-    account.did("killBoss", 1, Value::object({{"mode", place.mode}})); // in whichever campaign
     account.did("completeCampaignChapter", int32_t(place.chapter), facts);
     facts.set("counts", "chapters");
     account.did("completeCampaignChapter", chaptersDone(account, place.storyID, place.mode), facts);
