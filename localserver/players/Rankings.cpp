@@ -5,16 +5,20 @@
 #include "localserver/WorldClock.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/ArenaLobby.h"
+#include "localserver/players/Seasons.h"
 
 std::optional<WorldPlayer> findPlayer(LocalServer& server, uint32_t id) {
     if (const auto account = server.accounts().withID(id)) return WorldPlayer::of(account);
     const auto found = std::ranges::find(madeUpPlayers(), id, &WorldPlayer::id);
     if (found == madeUpPlayers().end()) return {};
-    return *found;
+    std::optional<WorldPlayer> player = *found;
+    player->toClimb = shareToClimb(server);
+    return player;
 }
 
 std::vector<WorldPlayer> rankPlayers(LocalServer& server) {
     std::vector<WorldPlayer> players = madeUpPlayers();
+    for (WorldPlayer& player : players) player.toClimb = shareToClimb(server);
     for (const Ref<Account>& account : server.accounts().all()) {
         const bool hasCome = server.isOnline(*account) || account->state.has("lastStreakDay");
         if (hasCome && account->profile()["onlineBattles"].toInt() > 0) players.push_back(WorldPlayer::of(account));

@@ -33,6 +33,11 @@ const Value& boxesFor(int32_t rank) {
 const ServerAreaClass<Seasons> SEASONS;
 }
 
+double shareToClimb(LocalServer& server) {
+    const double lost = 1 - rules()["keptPercentOfProgress"].toReal() / 100, left = (server.world()[END].toReal(0) - worldTime()) / WEEK;
+    return lost * std::clamp(left, 0.0, 1.0);
+}
+
 Seasons::Seasons(LocalServer& server) : ServerArea(server) { goOn(); }
 
 void Seasons::addInitialData(ClientLink&, Value& message) {

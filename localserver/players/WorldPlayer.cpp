@@ -132,7 +132,7 @@ bool WorldPlayer::canBring(uint32_t count) const {
 
 Value WorldPlayer::skillLevels() const { return account ? account->state["skillsData"] : Value(); }
 
-uint32_t WorldPlayer::arenaPoints() const { return 50 * uint32_t(ladderProgress) + 3 * wins; }
+uint32_t WorldPlayer::arenaPoints() const { return uint32_t(50 * ladderProgress * (1 - toClimb)) + 3 * wins; }
 
 std::string WorldPlayer::lastDevice() const {
     constexpr uint32_t DEVICES = 4; // two of them are phones

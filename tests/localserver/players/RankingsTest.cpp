@@ -70,6 +70,17 @@ TEST_F(RankingsTest, everybodyHasAPlace) {
     for (const Value& clan : clans.items()) EXPECT_GT(clan["members"].toUint(), 0u) << clan;
 }
 
+TEST_F(RankingsTest, everybodyDropsWhenASeasonBegins) {
+    const auto points = [&](const char* list, const char* part) {
+        return ask("KRV_LOBBY_RANKING_LIST")[list][part][0]["rankedValue"].toUint();
+    };
+    server->command("season 1");
+    const uint32_t player = points("rankings", "rankedPlayers"), clan = points("clanRankings", "rankedClans");
+    loop.advance(2000);
+    EXPECT_LT(points("rankings", "rankedPlayers"), player);
+    EXPECT_LT(points("clanRankings", "rankedClans"), clan);
+}
+
 TEST_F(RankingsTest, findsPlayersByNameOrNumber) {
     const Value found = ask("KRV_LOBBY_SEARCH_FOR_PLAYER", Value::object({{"playerID", 0}, {"playerName", " IRON"}}));
     ASSERT_GT(found["playersData"].size(), 0u);
