@@ -255,7 +255,10 @@ void KrScreenMainMenu::freePackagesUpdated() {
 }
 void KrScreenMainMenu::shopClosed() { badges->shopClosed(); }
 void KrScreenMainMenu::appActivated() { badges->checkForMarketingGifts(); }
-void KrScreenMainMenu::secondPassed() { badges->refreshBaseBadges(); }
+void KrScreenMainMenu::secondPassed() {
+    badges->refreshBaseBadges();
+    badges->refreshFreePackagesCounter(); // the next free box comes by itself
+}
 void KrScreenMainMenu::vipUpdated() { badges->tryToShowVIPSubscriptionPopup(); }
 void KrScreenMainMenu::kinReady() { mcKinButton.setVisible(dataM->kinM->isEnabled()); }
 

@@ -17,6 +17,7 @@
 #include "client/shop/PlayerShop.h"
 #include "client/shop/ShopLists.h"
 #include "client/shop/ShopRequests.h"
+#include "client/shop/ShopSettings.h"
 #include "client/shop/ShopTables.h"
 #include "client/shop/offers/KrSalesManager.h"
 #include "client/texts/TextChanges.h"
@@ -217,9 +218,12 @@ uint32_t ShopCategories::getFreePackagesAmount(bool withTimedBoxes, bool clanRew
     return amount;
 }
 
+/// The next one may have come since they were last looked at.
 uint32_t ShopCategories::getTimedItemBoxesAmount() const {
     if (dataM->getGeneralSetting("showUnclaimedTimedItemBoxes", 0).toInt() == 0) return 0;
-    return dataM->myProfile()->shop->freeItemBoxes;
+    const PlayerShop& owned = *dataM->myProfile()->shop;
+    const bool hasCome = owned.gotFreeItemBox + dataM->shopSettings->secondsForFreeItemBox < dataM->currentTime();
+    return std::max(owned.freeItemBoxes, uint32_t(hasCome));
 }
 
 /// The server's words are English; those that we know are translated.

@@ -161,6 +161,10 @@ TEST_F(KrShopManagerTest, aFreeBoxIsCountedAtEveryLookUpToTwo) {
     EXPECT_EQ(Shelf::cards.back()->timerEnd, NOW + 3000);
     pick(999);
     EXPECT_THAT(requests(), ElementsAre()) << "too early";
+    data.generalSettings.set("showUnclaimedTimedItemBoxes", 1);
+    EXPECT_EQ(shop.getFreePackagesAmount(true), 0u);
+    data.setCurrentTime(NOW + 3001);
+    EXPECT_EQ(shop.getFreePackagesAmount(true), 1u) << "before anybody looks at it";
 }
 
 TEST_F(KrShopManagerTest, waitingBoxesAreClaimedOneByOne) {
