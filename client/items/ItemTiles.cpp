@@ -22,7 +22,7 @@
 
 namespace {
 constexpr double PADDING = 7, CORNER = 5;
-constexpr double FRAME_MARGIN = 1.5;
+constexpr double FRAME_MARGIN = 1.5, ROUNDING = .19; // so that the corners end beneath those of the frame
 constexpr uint32_t HIGHEST_COUNT = 99;
 constexpr Colour INK = 0x1A1317, FULL = 0xFF0000;
 
@@ -126,7 +126,7 @@ Ref<KrInventoryTileListItem> ItemTiles::createInventoryTileListItem2(uint32_t pl
     const auto playerItem = dataM->getPlayerItemData(dataM->player1PlayerID, playerItemID);
     const auto item = dataM->itemsDB[playerItem->itemID];
     const auto tile = make<KrInventoryTileListItem>();
-    tile->graphics().fill(INK, noBackground ? 0 : 1).rect(0, 0, size, size);
+    tile->graphics().fill(INK, noBackground ? 0 : 1).rect(0, 0, size, size, ROUNDING * size);
     tile->setTileListItemID(playerItemID);
     if (!noBackground) tile->addChild(tile->mcBg = makeFrame("icon_tier" + std::to_string(item->specialStatus), size));
     const OwnedTile content{tile, playerItem, item,         {.click = click, .down = press, .up = release},
