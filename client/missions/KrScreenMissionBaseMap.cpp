@@ -37,6 +37,7 @@
 #include "client/services/Analytics.h"
 #include "client/shop/ShopTables.h"
 #include "client/sound/KrSoundManager.h"
+#include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/base/Turn.h"
 
@@ -236,7 +237,10 @@ void KrScreenMissionBaseMap::rebuild() {
 }
 
 void KrScreenMissionBaseMap::showHpBonus() {
-    static_cast<Node&>(mcMechStats.child("txtHpBonus")).setVisible(dataM->shopTables->hasHpBonus());
+    Clip& bonus = mcMechStats.child("txtHpBonus");
+    updateTextInBox(bonus.child("txtRatio"), TextChanges::replaceStringInText(getScreenText("upgradeHP"), "%RATIO%",
+                                                                              std::to_string(MapMechValues::HP_BONUS_PERCENT)));
+    bonus.setVisible(dataM->shopTables->hasHpBonus());
 }
 
 void KrScreenMissionBaseMap::premiumBought() {
