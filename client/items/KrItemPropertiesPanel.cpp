@@ -119,7 +119,10 @@ std::vector<KrItemPropertiesPanel::PropertyToAddData> KrItemPropertiesPanel::pla
     add({&Item::weight, "icon_weight", "weight"});
     add({&Item::HPBase, "icon_HP", "HP"});
     if (std::max(item.HPAddon, other.HPAddon) > 0) add({&Item::HPAddon, "icon_repair", "repair"});
-    add(damageOf(item.damageType), &Item::damageAddon);
+    if (item.damageType != other.damageType && item.damageBase != 0 && other.damageBase != 0)
+        addTitled(&Item::damageBase, "icon_damage", getSpecificText("clanBoss_damage"), &Item::damageAddon);
+    else
+        add(damageOf(whoHas(&Item::damageBase).damageType), &Item::damageAddon);
     for (const Figure& figure : DAMAGE_EFFECTS) add(figure);
     const bool drains = item.isWeapon() && (item.type != KrMechStructure::LEG || item.rangeAddon > 0); // some legs can't stomp
     for (const auto& [field, icon, name, drainIcon, drainName] : RESISTANCES)

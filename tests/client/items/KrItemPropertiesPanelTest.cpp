@@ -123,6 +123,8 @@ TEST_F(KrItemPropertiesPanelTest, namesWhatOnlyTheOtherHas) {
     EXPECT_THAT(compare({{"rangeAddon", 6}}, {{"rangeBase", 2}, {"rangeAddon", 5}, {"push", 1}, {"pushSelf", 2}, {"HPAddon", -12}}),
                 ElementsAre("Range 1-6 3-7", "Knockback 0 1", "Retreat 0 2", "Backfire 0 12"));
     EXPECT_THAT(compare({{"rangeBase", 2}, {"rangeAddon", 6}}, {}), ElementsAre("Range 3-8 0")) << "no item, no range";
+    EXPECT_THAT(compare({{"damageType", 1}, {"damageBase", 40}}, {{"damageType", 2}, {"damageBase", 30}}), ElementsAre("DAMAGE 40 30"));
+    EXPECT_THAT(compare({{"damageType", 1}}, {{"damageType", 2}, {"damageBase", 30}}), ElementsAre("Exp Dmg 0 30"));
     EXPECT_THAT(compare({{"energyPerBlock", 21}, {"HPPerBlock", 56}}, {{"energyPerBlock", 12}, {"HPPerBlock", 32}}, "shield"),
                 ElementsAre("Energy cost per <font color='#FFFFFF'>56</font> Damage 21 21"));
 }
