@@ -53,11 +53,6 @@ void putFirstItemsInOrder(const KrPlayerProfile& profile, Items& items) {
         std::ranges::stable_sort(items, {}, [&](const auto& item) { return std::ranges::find(ORDER, item->itemID); });
 }
 
-void updateAllMechs(KrDataManager& data, uint32_t playerID) {
-    for (uint32_t mechID = 1; mechID <= data.mechSettings->inventoryMaxMechs; ++mechID)
-        data.playerMechs->updateMechStructure(playerID, mechID);
-}
-
 /// Brings the user's items into line with the server's, and counts what differed.
 class EquipmentCorrection {
 public:
@@ -118,15 +113,21 @@ void PlayerMechs::createPlayerData(uint32_t playerID) {
         player->playerItemIDCounter = playerItemID + 1; // they come in the order of their ids
     }
     player->updateExistingPlayerItemIDs();
-    player->updateMechsWeight();
     dataM->playersData.set(playerID, player);
 
     if (playerID == KrDataManager::ONLINE_PLAYER_ID) {
         putFirstItemsInOrder(*profile, player->items);
         dataM->singlePlayerM->premiumBoxTutorialManager->beginTrackingUserProgress();
     }
-    updateAllMechs(*dataM.get(), playerID);
+    updateMechs(playerID);
     player->selectedMechID = profile->initialSelectedMechID;
+}
+
+void PlayerMechs::updateMechs(uint32_t playerID) {
+    KrPlayerData& player = *dataM->playersData[playerID];
+    for (uint32_t mechID = 1; mechID < player.mechStructures.size(); ++mechID)
+        if (player.mechStructures[mechID]) updateMechStructure(playerID, mechID);
+    player.updateMechsWeight();
 }
 
 void PlayerMechs::updateMechStructure(uint32_t playerID, uint32_t mechID) {
@@ -188,8 +189,7 @@ void PlayerMechs::syncPlayerItemsWithServerData(const Value& equipmentByMech) {
     correction.dismountOthers();
     if (correction.mismatches() == 0) return;
     dataM->analytics->trackEvent(PRIORITY, "Desync", "PvE", "itemsOutOfSync", correction.mismatches());
-    updateAllMechs(*dataM.get(), dataM->player1PlayerID);
-    dataM->myPlayerData()->updateMechsWeight();
+    updateMechs(dataM->player1PlayerID);
 }
 
 // Readiness.

@@ -15,6 +15,7 @@ class PlayerMechs final : public ManagerArea {
 public:
     void createPlayerData(uint32_t playerID);                     ///< from the slot's inventory and profile
     void updateMechStructure(uint32_t playerID, uint32_t mechID); ///< from the items that the mech carries
+    void updateMechs(uint32_t playerID);                          ///< all of them, and what they weigh
 
     std::vector<MountedItem> createPlayerItemsArr() const;
     void equipSpecificItem(uint32_t playerItemID, uint32_t equipmentID); ///< on the first mech, and saves

@@ -12,7 +12,6 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/OpenRequests.h"
-#include "client/mech/KrMechStructure.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
@@ -59,17 +58,14 @@ constexpr double LONGEST_WAIT_FOR_SAVING = 5; // seconds
 
 /// What of it the player still has, and nothing else.
 void mountAgain(KrDataManager& data, const std::vector<MountedItem>& mechs) {
-    KrPlayerData& player = *data.myPlayerData();
-    for (const auto& item : player.items) {
+    for (const auto& item : data.myPlayerData()->items) {
         const auto place = std::ranges::find(mechs, item->playerItemID, &MountedItem::playerItemID);
         item->resetEquippedData();
         if (place == mechs.end()) continue;
         item->equipped = place->equipped;
         item->setSlotName(place->slotName);
     }
-    for (uint32_t mechID = 1; mechID < player.mechStructures.size(); ++mechID)
-        if (player.mechStructures[mechID]) data.playerMechs->updateMechStructure(data.player1PlayerID, mechID);
-    player.updateMechsWeight();
+    data.playerMechs->updateMechs(data.myPlayerID());
 }
 
 /// Where a starter pack leads back to.

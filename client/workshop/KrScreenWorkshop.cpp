@@ -201,9 +201,7 @@ void KrScreenWorkshop::carryOver(const KrPlayerData& before, const std::vector<M
         move.item->equipped = move.to->equipped;
         move.item->equipmentID = move.to->equipmentID;
     }
-    for (uint32_t mechID = 1; mechID < _playerData->mechStructures.size(); ++mechID)
-        if (_playerData->mechStructures[mechID]) dataM->playerMechs->updateMechStructure(dataM->player1PlayerID, mechID);
-    _playerData->updateMechsWeight();
+    dataM->playerMechs->updateMechs(dataM->player1PlayerID);
 }
 
 void KrScreenWorkshop::notifyRemoved() {

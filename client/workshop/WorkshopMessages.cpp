@@ -105,10 +105,8 @@ void gotMech(const Value& message) {
     for (const Value& item : message["newItems"].items())
         data().addPlayerItemDataToInventory(slot, item["itemID"].toInt(), item["playerItemID"].toUint(), item["equipmentID"].toUint(),
                                             item["equipped"].toUint(), item["power"].toReal(0), item["colorID"].toUint());
-    data().playersData[slot]->updateMechsWeight();
-    const uint32_t mechs = data().mechSettings->inventoryMaxMechs;
-    for (uint32_t mech = 1; mech <= mechs; ++mech) data().playerMechs->updateMechStructure(slot, mech);
-    if (mechID >= 1 && mechID <= mechs)
+    data().playerMechs->updateMechs(slot);
+    if (mechID >= 1 && mechID <= data().mechSettings->inventoryMaxMechs)
         screens().tellIfOpened(SCR_WORKSHOP, "switchMech", mechID); // better parts go onto the mech that they were bought for
     screens().tellIfOpened(SCR_WORKSHOP, "onRedeemMechComplete", true);
     screens().removeScreen(SCR_CONFIRMATION);
