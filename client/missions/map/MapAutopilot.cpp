@@ -56,15 +56,19 @@ void MapAutopilot::waitAfterImportantAction() {
     _autopilotDelayFramesCounter = map.useAnimations() ? IMPORTANT_ACTION_DELAY_FRAMES : 0;
 }
 
+/// A hidden map goes on behind whatever is shown.
+bool MapAutopilot::isMapCovered() const {
+    return map.useAnimations() &&
+           (screensM->screenBlack()->isActive() || screensM->isScreenOpened(SCR_LEVEL_UP_NEW) || dataM->adverts->isShowingAdvertisement());
+}
+
 /// Nothing moves, nothing is asked, and nothing is awaited.
 bool MapAutopilot::isMapAtRest() const {
-    const bool isShown = map.useAnimations();
     const auto mech = map.mission().missionCurrentMechStats();
-    return !map.enemies->isStartingBattle() && !map.isAnimationActive() && !map.reports->isMissionComplete() &&
-           !(isShown && screensM->screenBlack()->isActive()) && !_autopilotOptionsExhaustedForMission &&
-           !map.exit->playerNeedsToReviveBlock && !screensM->isScreenOpened(SCR_BUY_CONFIRMATION) &&
-           !(isShown && screensM->isScreenOpened(SCR_LEVEL_UP_NEW)) && !map.isSaving() &&
-           !(isShown && dataM->adverts->isShowingAdvertisement()) && mech && mech->hp > 0 && !map.explosionChains->isActive();
+    const bool isAsked = map.exit->playerNeedsToReviveBlock || screensM->isScreenOpened(SCR_BUY_CONFIRMATION);
+    const bool isMoving = map.enemies->isStartingBattle() || map.isAnimationActive() || map.explosionChains->isActive();
+    const bool isOver = map.reports->isMissionComplete() || _autopilotOptionsExhaustedForMission || !mech || mech->hp <= 0;
+    return !isMapCovered() && !isAsked && !isMoving && !isOver && !map.isSaving();
 }
 
 bool MapAutopilot::canUserAutopilotRun() {

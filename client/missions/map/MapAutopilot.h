@@ -22,6 +22,7 @@ public:
     void reset() override { _autopilotOptionsExhaustedForMission = false; }
 
 private:
+    bool isMapCovered() const;
     bool isMapAtRest() const;
     bool canUserAutopilotRun();
     bool autopilotManageUpgrades();
