@@ -190,7 +190,7 @@ void KrScreenMissionWorldMap::showNewLevel() {
 }
 
 bool KrScreenMissionWorldMap::isCovered() const {
-    return screensM->screenBlack()->isActive() || std::ranges::count(screensM->touchDispatch->getTargetScreens(), name()) == 0;
+    return screensM->screenBlack()->isActive() || !screensM->touchDispatch->isInReach(name());
 }
 
 void KrScreenMissionWorldMap::onEnterFrameTrigger() {

@@ -39,11 +39,9 @@ KrChatData::Line readLine(const Value& message) {
 // Invitations to a battle.
 
 void show(std::string_view notice) { KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification(notice); }
+bool isShowing(std::string_view notice) { return KrScreensManager::gi()->screenConfirmation()->isShowing(notice); }
 
-bool isWithdrawing() {
-    return KrScreensManager::gi()->isScreenOpened(SCR_CONFIRMATION) &&
-           KrScreensManager::gi()->screenConfirmation()->getQuestionOrNotificationType() == "battleInvitationCancelling";
-}
+bool isWithdrawing() { return isShowing("battleInvitationCancelling"); }
 
 /// Whoever has withdrawn it before this answer waits for the next one.
 void invitationSent(const Value& message) {
@@ -81,8 +79,7 @@ void invitationDeclined(const Value& message) {
 
 /// The box tells what the player waits for. Whoever has invited somebody goes on waiting when that one takes back an invitation of his own.
 bool isEndAwaited(uint32_t playerID) {
-    const bool isAccepted = chat().acceptingBattleInvitation && KrScreensManager::gi()->isScreenOpened(SCR_CONFIRMATION) &&
-                            KrScreensManager::gi()->screenConfirmation()->getQuestionOrNotificationType() == "pleaseWait" &&
+    const bool isAccepted = chat().acceptingBattleInvitation && isShowing("pleaseWait") &&
                             KrDataManager::gi()->inspectionNotes->onlinePlayersInspect_playerID == playerID;
     return isAccepted || isWithdrawing();
 }

@@ -33,6 +33,7 @@ public:
     void endWaiting();     ///< closes it, unless it says something else by now, or what it waits for is still open
     void displayCustomLockedMessage(std::string_view text);                             ///< without a button
     const std::string& getQuestionOrNotificationType() const { return _question.type; } ///< the one shown now or last
+    bool isShowing(std::string_view type) const { return isOpen() && _question.type == type; }
 
     // Shown as soon as nothing else is in the way.
     void displayUrgentMessage(std::string_view type);

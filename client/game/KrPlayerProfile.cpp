@@ -92,10 +92,9 @@ void KrPlayerProfile::setSetting(std::string_view name, int32_t value) {
 
 void KrPlayerProfile::addNotificationsData(const Value& list) {
     notifications.insert(notifications.end(), list.items().begin(), list.items().end());
-    const auto screensM = KrScreensManager::gi();
-    const auto confirmation = screensM->screenConfirmation();
-    const bool isTold = screensM->isScreenOpened(SCR_CONFIRMATION) && confirmation->getQuestionOrNotificationType() == "newNotification";
-    if (!notifications.empty() && !isTold) confirmation->displayUrgentMessage("newNotification"); // its answer leads to the next
+    constexpr std::string_view NOTICE = "newNotification"; // its answer leads to the next
+    const auto confirmation = KrScreensManager::gi()->screenConfirmation();
+    if (!notifications.empty() && !confirmation->isShowing(NOTICE)) confirmation->displayUrgentMessage(NOTICE);
 }
 
 bool KrPlayerProfile::isClanLeader() const {

@@ -314,8 +314,7 @@ void KrScreenMissionBaseMap::onEnterFrameTrigger() {
 }
 
 bool KrScreenMissionBaseMap::isPlayerElsewhere() const {
-    return screensM->screenBlack()->isActive() || dataM->adverts->isShowingAdvertisement() ||
-           std::ranges::count(screensM->touchDispatch->getTargetScreens(), name()) == 0;
+    return screensM->screenBlack()->isActive() || dataM->adverts->isShowingAdvertisement() || !screensM->touchDispatch->isInReach(name());
 }
 
 // Saving. In the tutorial nothing is sent.

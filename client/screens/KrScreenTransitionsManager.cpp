@@ -192,8 +192,7 @@ void KrScreenTransitionsManager::goOnWhenSaved() {
     const bool hadToWait = !mechOrderToSave.empty() && !remoteM->openRequests->isOpen(MECHS_ORDER); // for the last one
     if (_journey && hadToWait) return saveChanges();
     cancel(std::exchange(_endOfWaiting, 0));
-    if (screensM->isScreenOpened(SCR_CONFIRMATION) && screensM->screenConfirmation()->getQuestionOrNotificationType() == "pleaseWait")
-        screensM->removeScreen(SCR_CONFIRMATION);
+    if (screensM->screenConfirmation()->isShowing("pleaseWait")) screensM->removeScreen(SCR_CONFIRMATION);
     changeServer();
 }
 

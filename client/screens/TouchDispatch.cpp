@@ -126,7 +126,7 @@ void TouchDispatch::leaveCoveredField() {
     const KrBaseScreen* owner = nullptr;
     for (const Node* node = stage.focus(); node; node = node->parent())
         if (const auto* screen = dynamic_cast<const KrBaseScreen*>(node)) owner = screen;
-    if (owner && !std::ranges::count(getTargetScreens(), owner->name())) stage.setFocus(nullptr);
+    if (owner && !isInReach(owner->name())) stage.setFocus(nullptr);
 }
 
 void TouchDispatch::ignoreSecondTap(int frames) {

@@ -208,6 +208,8 @@ std::vector<std::string_view> TouchTargets::getTargetScreens() const {
     return targets;
 }
 
+bool TouchTargets::isInReach(std::string_view screenName) const { return std::ranges::count(getTargetScreens(), screenName) > 0; }
+
 // What the pointer is on.
 
 Node* TouchTargets::getMemberInCoordinates(std::string_view screenName, std::string_view memberName) const {

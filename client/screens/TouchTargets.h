@@ -12,6 +12,7 @@ class Node;
 class TouchTargets : public ManagerArea {
 public:
     std::vector<std::string_view> getTargetScreens() const; ///< the last one is the top-most
+    bool isInReach(std::string_view screenName) const;      ///< it is one of them
 
     /// The member of a screen, when the pointer is on it and it takes touches now. "mcTQTV.mcHitAreaGeneral" lies in another member.
     /// Names that a screen lacks are never hit.

@@ -46,7 +46,7 @@ void KrScreenLanguageSelection::outsideClicked() {
 }
 
 void KrScreenLanguageSelection::screensChanged() {
-    if (std::ranges::count(screensM->touchDispatch->getTargetScreens(), name()) == 0) removeMe();
+    if (!screensM->touchDispatch->isInReach(name())) removeMe();
 }
 
 void KrScreenLanguageSelection::fitBackground(uint32_t buttons) {

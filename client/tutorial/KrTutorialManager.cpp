@@ -65,8 +65,7 @@ bool canBeFollowed(const Node& shown) {
     const auto opened = screens.getOpenedScreens();
     const auto screen = std::ranges::find_if(opened, isIn);
     if (screen == opened.end()) return shown.isOnDisplay();
-    const auto touched = screens.touchDispatch->getTargetScreens();
-    return shown.isOnDisplay() && std::ranges::find(touched, *screen) != touched.end();
+    return shown.isOnDisplay() && screens.touchDispatch->isInReach(*screen);
 }
 
 Level levelOf(int32_t stored) {

@@ -283,8 +283,7 @@ void KrScreenBuyStarterPack::showTimeLeft() {
 // Buying.
 
 void KrScreenBuyStarterPack::withdrawQuestion() {
-    const bool isAsked = screensM->screenConfirmation()->getQuestionOrNotificationType() == "buySpecialOfferForTokens";
-    if (isAsked && screensM->isScreenOpened(SCR_CONFIRMATION)) screensM->removeScreen(SCR_CONFIRMATION);
+    if (screensM->screenConfirmation()->isShowing("buySpecialOfferForTokens")) screensM->removeScreen(SCR_CONFIRMATION);
 }
 
 void KrScreenBuyStarterPack::buyClicked() {
