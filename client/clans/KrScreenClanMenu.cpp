@@ -109,6 +109,7 @@ bool Menu::hasWars() const { return _hasWarTab && dataM->clanWarsM->isFeatureEna
 
 void Menu::gotClanData() {
     screensM->screenConfirmation()->endWaiting();
+    refreshBadgesAndCounters();
     if (_selectedTab == TAB_NONE) buildTabs();
 }
 
