@@ -342,6 +342,12 @@ TEST_F(Chat, whoHasLeftIsNotListed) {
     EXPECT_EQ(std::ranges::count(chat.playersData, false, [](const auto& entry) { return entry.second.removed; }), 1);
 }
 
+TEST_F(Chat, whoHasInvitedThePlayerFirstIsListedWithHisFlagAndDevice) {
+    chat.addPlayerToChatPlayersData(MARLA, "Marla", 30, 0);
+    chat.addPlayerToChatPlayersData(MARLA, "Marla", 30, 0, 55, "ES", "1");
+    EXPECT_EQ(chat.playersData.at(MARLA).geo + chat.playersData.at(MARLA).lastDevice, "ES1");
+}
+
 TEST(OnlinePlayers, areListedAroundTheOwnPlace) {
     using Kind = OnlinePlayer::Kind;
     const std::vector<OnlinePlayer> players{
