@@ -38,6 +38,7 @@ struct Preview {
     const MechFigures &acting, &target;
     const Ref<KrItemData> item;
     const bool isShot;
+    const bool reachesOthers = isShot && (type != Slots::LEG || item->rangeAddon > 0); ///< jets have no stomp
     Lines lines = {};
 
     void add(bool applies, std::string_view icon, std::string_view colour, const std::string& text) {
@@ -171,6 +172,6 @@ Lines getActionCosts(const Fight& fight, uint32_t playerID, std::string_view typ
 
 Lines getActionEffects(const Fight& fight, uint32_t playerID, std::string_view type, uint32_t equipmentID) {
     Preview preview(fight, playerID, type, equipmentID);
-    if (preview.isShot) preview.effects();
+    if (preview.reachesOthers) preview.effects();
     return preview.lines;
 }

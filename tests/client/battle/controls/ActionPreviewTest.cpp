@@ -64,4 +64,14 @@ TEST_F(ActionPreviewTest, saysWhatItDoes) {
     target.energy = 30;
     EXPECT_EQ(effects(), "damageType_physical 0 - 5, damageType_electricPlus 25");
 }
+
+TEST_F(ActionPreviewTest, promisesNothingOfLegsWithoutStomp) {
+    battle.fight.mech(USER).mechStructure->leg = 5;
+    item->type = "leg";
+    item->resist3 = 4;
+    const auto stomp = [this] { return textOf(getActionEffects(battle.fight, USER, "leg", 0)); };
+    EXPECT_EQ(stomp(), "") << "the mech's own resistance";
+    item->rangeAddon = 1;
+    EXPECT_EQ(stomp(), "damageResist_electric -4");
+}
 }
