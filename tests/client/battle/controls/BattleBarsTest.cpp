@@ -89,7 +89,7 @@ TEST_F(BattleBarsTest, emotesNeedAMoment) {
 TEST_F(BattleBarsTest, theOpponentsReachEndsWithTheField) {
     const struct {
         int32_t opponent, player, base, addon, first, steps;
-    } cases[]{{5, 2, 0, 1, 4, 1}, {6, 8, 2, 3, 9, 1}, {1, 0, 0, 4, 0, 1}, {1, 0, 3, 2, 0, 0}, {2, 6, 1, 2, 4, 2}};
+    } cases[]{{5, 2, 0, 1, 4, 1}, {6, 8, 2, 3, 9, 1}, {1, 0, 0, 4, 0, 1}, {1, 0, 3, 2, 0, 0}, {2, 6, 1, 2, 4, 2}, {5, 2, 0, 999, 0, 0}};
     for (const auto& [opponent, player, base, addon, first, steps] : cases) {
         const auto reach = BattleInspection::getOpponentReach(opponent, player, base, addon, 10);
         EXPECT_EQ(reach.steps, steps) << opponent << " to " << player;
