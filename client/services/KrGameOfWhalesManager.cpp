@@ -14,6 +14,7 @@
 #include "client/link/KrSocketManager.h"
 #include "client/link/OpenRequests.h"
 #include "client/quests/KrQuestsManager.h"
+#include "client/screens/KrScreensManager.h"
 #include "client/shop/KrClanShopData.h"
 #include "client/shop/KrGoldPackageData.h"
 #include "client/shop/KrShopManager.h"
@@ -125,6 +126,7 @@ void KrGameOfWhalesManager::offersReceived() {
     packs.createStarterPackDataOverride(offer["product"].text(), offer["priceFactor"].toReal(), offer["countFactor"].toReal(),
                                         toUint32(std::ceil(start / MILLISECONDS)), toUint32(std::ceil((end - start) / MILLISECONDS)));
     if (!isKnown && packs.starterPackData->isGameOfWhalesOffer()) KrSpecialOffersManager::gi()->offerArrived();
+    if (isKnown) screensM->tellIfOpened(SCR_BUY_STARTER_PACK_BOXES_ONLY, "newPlayerData"); // the box may have got another price
 }
 
 // What the player gets and spends.

@@ -144,4 +144,7 @@ TEST_F(OffersServiceTest, makesTheFirstOfferTheStarterPack) {
     EXPECT_FALSE(btnBuy.isEnabled());
     service->dispatch(OFFERS_RECEIVED);
     EXPECT_TRUE(btnBuy.isEnabled());
+    data.shopTables->gachaMachinesDB[2]->costTokens = 200;
+    service->dispatch(OFFERS_RECEIVED);
+    EXPECT_EQ(btnBuy.child("txtSubTitle").operator TextField&().text(), "100") << "as much as it asks";
 }
