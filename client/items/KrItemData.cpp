@@ -225,6 +225,7 @@ bool KrItemData::isEnhancer() const {
 bool KrItemData::canBeEnhanced() const { return type == Mech::TORSO && KrMechSpecialAbilitiesResolver::enhancersEnabled(); }
 bool KrItemData::isStationaryLeg() const { return isNoJumpingLeg() && stepsPerWalk == 0; }
 bool KrItemData::isNoJumpingLeg() const { return type == Mech::LEG && stepsPerJump == 0; }
+bool KrItemData::isStomplessLeg() const { return type == Mech::LEG && rangeAddon == 0; }
 bool KrItemData::isFireJumpWeapon() const { return pushSelf != 0 && animation.find("shotgun") == std::string::npos; }
 bool KrItemData::isRecoilWeapon() const { return pushSelf != 0 && !isFireJumpWeapon(); }
 bool KrItemData::isPerk() const { return type == Mech::PERK && isOneOf(subType, PERK_SUB_TYPES); }

@@ -122,6 +122,7 @@ public:
     bool canBeEnhanced() const;
     bool isStationaryLeg() const;
     bool isNoJumpingLeg() const;
+    bool isStomplessLeg() const; ///< as jets are
     bool isFireJumpWeapon() const;
     bool isRecoilWeapon() const;
     bool isPerk() const;

@@ -124,7 +124,7 @@ std::vector<KrItemPropertiesPanel::PropertyToAddData> KrItemPropertiesPanel::pla
     else
         add(damageOf(whoHas(&Item::damageBase).damageType), &Item::damageAddon);
     for (const Figure& figure : DAMAGE_EFFECTS) add(figure);
-    const bool drains = item.isWeapon() && (item.type != KrMechStructure::LEG || item.rangeAddon > 0); // some legs can't stomp
+    const bool drains = item.isWeapon() && !item.isStomplessLeg();
     for (const auto& [field, icon, name, drainIcon, drainName] : RESISTANCES)
         add(drains ? Figure{field, drainIcon, drainName} : Figure{field, icon, name});
     add({&Item::rangeBase, "icon_range", "range"}, &Item::rangeAddon);

@@ -38,7 +38,7 @@ struct Preview {
     const MechFigures &acting, &target;
     const Ref<KrItemData> item;
     const bool isShot;
-    const bool reachesOthers = isShot && (type != Slots::LEG || item->rangeAddon > 0); ///< jets have no stomp
+    const bool reachesOthers = isShot && !item->isStomplessLeg();
     Lines lines = {};
 
     void add(bool applies, std::string_view icon, std::string_view colour, const std::string& text) {

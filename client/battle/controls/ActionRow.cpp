@@ -98,10 +98,10 @@ struct RowMaker {
     /// How many battles a beginner has won; all others have won many.
     uint32_t wins() const { return data.playingVSComputer() ? data.myProfile()->battles->winsVSComputer : KrDataManager::TUTORIAL_BATTLES; }
     bool hasWeaponToFire() const { return !getWeaponsInRangeUnfired(fight).empty(); }
-    /// Jets have none, and would be out of range wherever they stand.
+    /// Without one, the opponent would be out of range wherever he stands.
     bool hasStomp() const {
         const auto leg = fight.itemOf(mech, Slots::LEG);
-        return !leg || leg->rangeAddon > 0;
+        return !leg || !leg->isStomplessLeg();
     }
     bool canStomp() const {
         const auto leg = fight.itemOf(mech, Slots::LEG);

@@ -3,6 +3,7 @@
 #include "client/battle/controls/ActionAvailability.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
+#include "client/mech/KrMechStructure.h"
 #include "tests/client/battle/TestBattle.h"
 
 #include <gmock/gmock.h>
@@ -46,6 +47,7 @@ TEST_F(ActionRowTest, fillsOneRowOrAMenuOfKinds) {
 
 TEST_F(ActionRowTest, offersNoStompToJets) {
     const auto leg = make<KrItemData>();
+    leg->type = KrMechStructure::LEG;
     data.itemsDB.set(77, leg);
     const auto owned = make<KrPlayerItemData>();
     owned->playerItemID = 5;
