@@ -6,7 +6,7 @@
 /// Where the cards of a box lie around the middle: in one row, or in two from six cards on.
 struct CardLayout {
     static constexpr double CARD_WIDTH = 150, CARD_HEIGHT = 230;
-    static constexpr uint32_t MOST_PER_ROW = 8, MOST = 2 * MOST_PER_ROW; ///< the extra card finds a place beside them
+    static constexpr uint32_t MOST_PER_ROW = 8, MOST = 2 * MOST_PER_ROW; ///< with the extra card
 
     uint32_t cards = 0;          ///< that are there
     bool isExtraPlanned = false; ///< its place stays free

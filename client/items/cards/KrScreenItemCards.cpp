@@ -80,9 +80,9 @@ void KrScreenItemCards::refreshScreen(const std::vector<int32_t>& items, const s
     box.start(tapToOpen);
 }
 
-/// All hands are about as large as each other.
+/// All hands are about as large as each other, and the last one leaves a place for the extra card.
 void KrScreenItemCards::takeHand() {
-    const size_t left = _laterItemIDs.size(), hands = (left + CardLayout::MOST - 1) / CardLayout::MOST;
+    const size_t left = _laterItemIDs.size(), hands = (left + _endsWithExtraCard + CardLayout::MOST - 1) / CardLayout::MOST;
     const auto end = _laterItemIDs.begin() + std::ptrdiff_t((left + hands - 1) / hands);
     itemIDs.assign(_laterItemIDs.begin(), end);
     _laterItemIDs.erase(_laterItemIDs.begin(), end);

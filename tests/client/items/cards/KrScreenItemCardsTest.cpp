@@ -113,6 +113,10 @@ TEST_F(ItemCards, ofAVeryLargeBoxAreDealtInHandsThatCanBeRead) {
         screen.call("OKClicked");
     }
     EXPECT_FALSE(isOpened());
+
+    Cards& withExtraCard = openBox(std::vector<int32_t>(16), 1001, false, true);
+    wait([&] { return withExtraCard.btnOK->isVisible(); });
+    EXPECT_EQ(withExtraCard.cards.itemCards().size(), 8u) << "a seventeenth would lie beyond the edge";
 }
 
 /// The parts in the box are compared with its parts.
