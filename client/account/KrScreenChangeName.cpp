@@ -73,23 +73,27 @@ void KrScreenChangeName::createButtons() {
 
 void KrScreenChangeName::setTexts() { updateTextAndFormat(txtTitle, getScreenText("title")); }
 
+/// It is red for who can't pay it, since the tokens aren't seen here.
 void KrScreenChangeName::showPrice() {
     const uint32_t changes = dataM->myProfile()->account->nameChanges;
     const bool isFree = changes == 0;
     _changeNameTokensPrice =
         isFree ? 0 : dataM->programSettings->nameChangeCostTokensBase + (changes - 1) * dataM->programSettings->nameChangeCostTokensAddon;
+    const std::string price = TextUtils::getNumberWithComma(_changeNameTokensPrice);
+    const std::string shortage = "<FONT COLOR='#" + std::string(KrDataManager::COLOR_BAD) + "'>" + price + "</FONT>";
     updateTextAndFormat(txtCostTitle, isFree ? "" : getScreenText("cost"));
-    updateTextAndFormat(txtCostValue, isFree ? "" : TextUtils::getNumberWithComma(_changeNameTokensPrice));
+    updateTextAndFormat(txtCostValue, isFree ? "" : canPay() ? price : TextUtils::brightenMarkup(shortage));
     updateTextAndFormat(txtFree, isFree ? getGeneralText("free") : "");
     mcTokens.setVisible(!isFree);
     screensM->screenBitmaps->createMultipleTextsBitmap("changeName_costs", {&txtCostTitle, &txtCostValue, &txtFree}, " ", mcTextHolder);
 }
 
+bool KrScreenChangeName::canPay() const { return dataM->myProfile()->tokens >= int64_t(_changeNameTokensPrice); }
+
 void KrScreenChangeName::validate() {
     const std::string name = visibleText(txtInputName.text());
-    const KrPlayerProfile& profile = *dataM->myProfile();
-    const bool isAccepted = loginM->isConnected() && !name.empty() && !isReservedName(name) && name != profile.playerName;
-    if (isAccepted && profile.tokens >= int64_t(_changeNameTokensPrice))
+    const bool isAccepted = loginM->isConnected() && !name.empty() && !isReservedName(name) && name != dataM->myProfile()->playerName;
+    if (isAccepted && canPay())
         btnChange->enableMe();
     else
         btnChange->disableMe();

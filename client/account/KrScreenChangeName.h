@@ -22,6 +22,7 @@ private:
     void createButtons();
     void setTexts() override;
     void showPrice();
+    bool canPay() const;
     void validate();
     void keyPressed(const KeyEvent& event);
 

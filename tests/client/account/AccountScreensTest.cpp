@@ -94,6 +94,8 @@ TEST_F(AccountScreens, acceptNamesThatThePlayerCanPay) {
         input.type(name);
         EXPECT_EQ(button(SCR_CHANGE_NAME, "btnChange").buttonCore->isButtonEnabled(), isAccepted)
             << name << " " << changes << " " << tokens;
+        const auto& price = dynamic_cast<TextField&>(*screens.getScreen(SCR_CHANGE_NAME)->getMember("txtCostValue"));
+        EXPECT_EQ(price.format(0, 1).colour == 0xFF5B45, name == "Ironclad" && !isAccepted) << "red when there are too few tokens";
     }
 }
 
