@@ -76,7 +76,8 @@ void KrScreenLaunchNukes::launchClicked() {
 void KrScreenLaunchNukes::missionCompletedSuccess(const Value& reward) {
     KrPlayerProfile& user = *dataM->myProfile();
     screensM->removeScreen(SCR_CONFIRMATION);
-    user.campaign->setCurrentMissionSlot(_missionSlot); // what is won is this one, whatever was fought before
+    user.campaign->currentStoryID = int32_t(_storyID); // what is won is this one, whatever was fought before
+    user.campaign->setCurrentMissionSlot(_missionSlot);
     user.campaign->setCurrentMissionMode(_mode);
     screensM->tell(SCR_MISSION_WORLD_MAP, "createNukeAnimationAndGiveRewards", _missionSlot, reward);
     user.campaign->missionsCompleted += _selected;

@@ -124,6 +124,7 @@ void WorldMissions::selectMission(int32_t slot, int32_t mode) {
     if (!location) return;
     screensM->touchDispatch->ignoreUnseenPrices(); // the battle costs fuel, and its button slides in under the finger
     user().setCurrentMissionSlot(slot);
+    user().currentStoryID = int32_t(worldMap.storyID()); // or another campaign's map would look for the slot
     _selectedSlot = slot;
     worldMap.nodes->outline(slot);
     worldMap.scrolling->scrollTo(*location);

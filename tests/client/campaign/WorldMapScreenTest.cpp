@@ -206,8 +206,9 @@ TEST_F(WorldMapScreen, asksForFuelFirst) {
 
 TEST_F(WorldMapScreen, opensWhereThePlayerIsInThisCampaign) {
     complete(0, 29);
-    user->campaign->currentStoryID = 1;
-    user->campaign->setCurrentMissionSlot(2);
+    complete(1, 2);
+    open(1).missions->selectMission(2);
+    linked.client.screens().removeScreen(SCR_MISSION_WORLD_MAP);
     const int32_t next = campaign.getRecommendedMissionSlot(0);
     EXPECT_EQ(open().scrolling->position(), 400.0 - campaign.getSpecificMissionDB(0, next)->xPos);
 }
