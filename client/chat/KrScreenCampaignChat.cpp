@@ -12,12 +12,13 @@ class KrScreenCampaignChat final : public KrBaseScreen {
 public:
     KrScreenCampaignChat();
     void initialize() override;
-    void onEnterFrameTrigger() override { chatInterface.onEnterFrameTrigger(); }
+    void onEnterFrameTrigger() override;
     void newPlayerData() override { chatInterface.refreshChatHistory(); } ///< what is typed stays
     void notifyRemoved() override;
     void backClicked() override { removeMe(); }
 
 private:
+    void showChannel();
     void inspectPlayer(uint32_t playerID);
     void block() { setBlocked(true); }
     void unblock() { setBlocked(false); }
@@ -27,6 +28,7 @@ private:
     KrBasicButton& btnClose = child("btnClose");
     KrBasicButton& btnBlockChat = child("btnBlockChat"); // on the small chats; here everything shows
     KrBasicButton& btnUnblockChat = child("btnUnblockChat");
+    uint32_t _channel = 0;
 };
 
 namespace {
@@ -42,7 +44,7 @@ Screen::KrScreenCampaignChat() {
 
 void Screen::initialize() {
     KrBaseScreen::initialize();
-    updateTextAndFormat(child("txtTitle"), getSpecificText("newMenu_chat"));
+    showChannel();
     btnBlockChat.setContent(externalAssetsM->getAsset("general", "interface_chatBlock"));
     btnUnblockChat.setContent(externalAssetsM->getAsset("general", "interface_chatUnBlock"));
     btnClose.on(HIT, this, &Screen::backClicked);
@@ -50,6 +52,18 @@ void Screen::initialize() {
     btnUnblockChat.on(HIT, this, &Screen::unblock);
     chatInterface.initialize({this, &Screen::inspectPlayer}, {}, KrChatInterface::CHAT_TYPE_CAMPAIGN);
     setBlocked(dataM->chatData->campaignChatBlocked());
+}
+
+void Screen::onEnterFrameTrigger() {
+    if (_channel != dataM->chatData->currentChannelPlayerID) showChannel();
+    chatInterface.onEnterFrameTrigger();
+}
+
+/// Whoever comes from his clan's page talks to the clan here, too, and should know.
+void Screen::showChannel() {
+    const KrChatData& chat = *dataM->chatData;
+    _channel = chat.currentChannelPlayerID;
+    updateTextAndFormat(child("txtTitle"), _channel == 0 ? getSpecificText("newMenu_chat") : chat.getCurrentChannelText());
 }
 
 void Screen::setBlocked(bool isBlocked) {
