@@ -19,6 +19,10 @@ public:
     void newPlayerData() override;
 
 private:
+    using Packs = std::pair<std::vector<KrContentPackResolver::Rows>, uint32_t>; // what is in them, and the last that is open
+    Packs packs() const {
+        return {dataM->contentPackResolver->getItemsByContentPacks(), dataM->contentPackResolver->getMyHighestContentPackID()};
+    }
     void showPacks();
     void itemTapped(uint32_t packID, int32_t itemID);
     void unlocked();
@@ -29,6 +33,7 @@ private:
     KrContentPackLibrary& contentPacksLibrary = child("contentPacksLibrary");
     bool _openedAsPopup = false;
     bool _isWaiting = true;
+    Packs _shown;
 };
 
 namespace {
@@ -64,6 +69,7 @@ void KrScreenContentPackLibrary::showPacks() {
         contentPacksLibrary.addPackLockMessage(pack, message);
     }
     if (newPack > 0) startUnlockPackAnimation(uint32_t(newPack));
+    _shown = packs();
     endWaiting();
 }
 
@@ -105,8 +111,9 @@ void KrScreenContentPackLibrary::removeMe() {
     KrBaseScreen::removeMe();
 }
 
-/// The packs may be others now.
+/// As a rule the link was only lost for a moment, and the player reads on.
 void KrScreenContentPackLibrary::newPlayerData() {
+    if (packs() == _shown) return;
     btnClose.enableMe();
     backClicked();
 }
