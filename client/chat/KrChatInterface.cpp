@@ -208,11 +208,11 @@ void KrChatInterface::setStageFocusOnChatInput() {
     if (Stage* display = stage(); display && display->focus() != &txtChatInput) display->setFocus(&txtChatInput);
 }
 
-/// Nothing is pasted where everybody reads it.
+/// Nothing is pasted where everybody reads it. A line that was begun elsewhere can be ended there.
 void KrChatInterface::chatInputChanged() {
-    if (dataM->chatData->currentChannelPlayerID >= KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID) return;
+    const bool isPublic = dataM->chatData->currentChannelPlayerID < KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID;
     const size_t length = size_t(txtChatInput.length());
-    if (length > _lastChatInputLength + MOST_TYPED_AT_ONCE) txtChatInput.setText("");
+    if (isPublic && length > _lastChatInputLength + MOST_TYPED_AT_ONCE) txtChatInput.setText("");
     _lastChatInputLength = size_t(txtChatInput.length());
 }
 

@@ -204,6 +204,11 @@ TEST_F(Chat, linesAreSentOneAfterTheOther) {
     input.select(2, 8);
     client.stage->keyDown(Key::BACKSPACE, 8);
     EXPECT_EQ(input.text(), "hi") << "what is deleted at once isn't pasted";
+    const uint32_t channel = std::exchange(chat.currentChannelPlayerID, KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID);
+    input.type(" pasted");
+    chat.currentChannelPlayerID = channel;
+    input.type("!");
+    EXPECT_EQ(input.text(), "hi pasted!") << "the player has changed the channel before he ended his line";
     input.setText("");
     view().sendToCurrentChannel("   ");
     EXPECT_THAT(requests(), IsEmpty());
