@@ -108,7 +108,7 @@ int main(int count, char** arguments) {
         std::cerr << error.what() << "\n\n" << HELP;
         return 2;
     } catch (const std::exception& error) {
-        std::cerr << error.what() << std::endl;
+        std::cerr << error.what() << (Store::hasRoom() ? "" : "\nThe disk is full: make some room and start the game again.") << std::endl;
         return 1;
     }
 }

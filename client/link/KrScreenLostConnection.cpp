@@ -10,6 +10,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/services/Analytics.h"
 #include "client/services/OutsideLinks.h"
+#include "runtime/store/Store.h"
 
 namespace {
 const ScreenClass<KrScreenLostConnection> KR_SCREEN_LOST_CONNECTION;
@@ -35,9 +36,11 @@ void KrScreenLostConnection::refreshScreen() {
     setVisible(!screensM->isScreenOpened(SCR_SUPPORT_TICKET)); // which gets the touches, and shows it when it closes
     screensM->screensDirector->dropAllTasks();                 // or buttons would wait for a script that nobody ends
     const int nearDisplays = loginM->countNearLosses();
-    const bool offersSupport = nearDisplays >= NUM_NEAR_DISPLAYS_TO_SHOW_SUPPORT;
+    const bool isDiskFull = !Store::hasRoom(); // the game's own server keeps everybody waiting then
+    const bool offersSupport = nearDisplays >= NUM_NEAR_DISPLAYS_TO_SHOW_SUPPORT && !isDiskFull;
     const auto reason = loginM->consumeNextDisconnectDescriptionMessage();
-    updateTextInBox(txtDesc, offersSupport ? getScreenText("somethingWentWrong") : reason.value_or(getScreenText("networkError")));
+    updateTextInBox(txtDesc, offersSupport ? getScreenText("somethingWentWrong")
+                                           : reason.value_or(getScreenText(isDiskFull ? "diskFull" : "networkError")));
     if (offersSupport)
         addChild(&mcContactSupportHitArea);
     else

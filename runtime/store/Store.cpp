@@ -103,6 +103,12 @@ void Store::useFolder(const std::filesystem::path& folder) {
 
 bool Store::isLasting() { return openStores().place(), openStores().owner == 0; }
 
+bool Store::hasRoom() {
+    constexpr uintmax_t LEAST = 1 << 20;
+    std::error_code isUnknown; // then it seems to have any amount
+    return std::filesystem::space(openStores().folder, isUnknown).available >= LEAST;
+}
+
 const std::vector<std::filesystem::path>& Store::putAside() { return openStores().putAside; }
 
 const std::filesystem::path& Store::folder() { return openStores().place(); }

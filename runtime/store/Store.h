@@ -25,6 +25,7 @@ public:
     static void useFolder(const std::filesystem::path& folder);
     static const std::filesystem::path& folder();
     static bool isLasting(); ///< false where the user's folder can't be written: all then goes with the program
+    static bool hasRoom();   ///< false where its disk is as good as full
     static const std::vector<std::filesystem::path>& putAside(); ///< damaged files of this run, which have begun anew
     static std::filesystem::path cacheFolder();                  ///< for files that can be fetched again; it may not be there yet
     static std::filesystem::path documentsFolder(); ///< the user's own, for files to take away; beside stores in a folder of their own
