@@ -41,8 +41,8 @@ public:
             if (!connect()) return;
             keepForNextLogin();
             look();
-            g_main_loop_run(_loop);
-            flock(_lock, LOCK_UN); // the game may have planned something meanwhile
+            if (_timer) g_main_loop_run(_loop); // it may have ended already, where nothing can show what was due
+            flock(_lock, LOCK_UN);              // the game may have planned something meanwhile
         }
     }
 

@@ -1,9 +1,11 @@
 #include "runtime/device/DesktopNotifications.h"
 #include "runtime/store/TemporaryFolder.h"
 
+#include <fcntl.h>
 #include <fstream>
 #include <gio/gio.h>
 #include <gmock/gmock.h>
+#include <sys/file.h>
 
 namespace {
 constexpr const char* NAME = "org.freedesktop.Notifications";
@@ -25,10 +27,13 @@ struct Desktop {
         owner = g_bus_own_name_on_connection(bus, NAME, G_BUS_NAME_OWNER_FLAGS_NONE, nullptr, nullptr, nullptr, nullptr);
     }
     ~Desktop() {
-        g_bus_unown_name(owner);
+        hideNotifications();
         g_object_unref(bus);
         g_test_dbus_down(daemon);
         g_object_unref(daemon);
+    }
+    void hideNotifications() {
+        if (owner) g_bus_unown_name(std::exchange(owner, 0));
     }
     static void notify(GDBusConnection*, const char*, const char*, const char*, const char*, GVariant* parameters,
                        GDBusMethodInvocation* call, void* desktop) {
@@ -104,4 +109,21 @@ TEST(DesktopNotifications, comeWhileTheGameIsClosedAndATapOpensIt) {
     }
     desktop.tell("NotificationClosed", g_variant_new("(uu)", 1u, 2u));
     EXPECT_TRUE(Desktop::waitFor([&] { return !std::filesystem::exists(autostart); })) << "it ends with the last one";
+}
+
+TEST(DesktopNotifications, leaveNoReminderBehindWhereNothingShowsThem) {
+    const TemporaryFolder folder;
+    setenv("XDG_CONFIG_HOME", (folder / "config").c_str(), 1);
+    Desktop desktop;
+    desktop.hideNotifications();
+    Loop loop{Loop::Time::Virtual};
+    loop.skip(double(g_get_real_time()) / 1000 - loop.date() - 60'000); // it was due a minute ago
+    const auto reminder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "reminder";
+    const auto game = make<DesktopNotifications>(folder, reminder, folder / "game");
+    game->post({1, "Torvane", "Due", "", 1, 0});
+    loop.settle();
+    const int lock = open((folder / "notifications.reminder").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    EXPECT_TRUE(Desktop::waitFor([&] { return std::filesystem::file_size(folder / "notifications.reminder") > 0; }));
+    EXPECT_TRUE(Desktop::waitFor([&] { return flock(lock, LOCK_EX | LOCK_NB) == 0; })) << "the next one would find its place taken";
+    close(lock);
 }
