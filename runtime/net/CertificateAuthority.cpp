@@ -36,7 +36,7 @@ Certificate makeCertificate(const Key& key, const std::string& name, long days) 
     require(RAND_bytes(reinterpret_cast<uint8_t*>(&number), sizeof(number)) == 1);
     X509_set_version(certificate.get(), X509_VERSION_3);
     ASN1_INTEGER_set_uint64(X509_get_serialNumber(certificate.get()), number >> 1);
-    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -DAY); // clocks differ
+    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -days * DAY); // a clock may be set right while the game runs
     X509_gmtime_adj(X509_getm_notAfter(certificate.get()), days * DAY);
     X509_set_pubkey(certificate.get(), key.get());
     X509_NAME* subject = X509_get_subject_name(certificate.get());
