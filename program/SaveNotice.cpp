@@ -34,4 +34,6 @@ void tellOfSaves(const std::vector<std::filesystem::path>& putAsideByServer, Obj
         show("saves_notKept", "");
     else if (!damaged.empty())
         show("saves_damaged", damaged.size() == 1 ? damaged.front() : damaged.front().parent_path());
+    else if (!Store::hasRoom())
+        show("connectionLost_diskFull", "");
 }
