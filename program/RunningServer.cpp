@@ -14,7 +14,7 @@ constexpr const char* ADDRESS_FILE = "address.json";
 int openIn(const std::filesystem::path& folder) {
     std::filesystem::create_directories(folder);
     const int file = open((folder / ADDRESS_FILE).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (file < 0) throw std::runtime_error("the server's folder can't be written");
+    if (file < 0) throw std::runtime_error("the server's folder can't be written: " + folder.string());
     return file;
 }
 }
