@@ -6,7 +6,7 @@
 #include "client/texts/KrLanguageManager.h"
 
 namespace {
-constexpr double GAP = 16;
+constexpr double GAP = 13, GAP_BEFORE_NAME = 16; // six items fill the panel
 }
 
 void KrContentPackLibraryPackRow::setTitle(std::string_view text) {
@@ -24,7 +24,8 @@ void KrContentPackLibraryPackRow::setItems(const std::vector<int32_t>& ids, bool
 /// Where a short chain leaves room for it.
 void KrContentPackLibraryPackRow::showName() {
     constexpr double LEAST_ROOM = 100;
-    const double x = mcItemSizer->x() + (mcItemSizer->width() + GAP) * double(_itemIDs.size()), room = txtName->x() + txtName->width() - x;
+    const double x = mcItemSizer->x() + (mcItemSizer->width() + GAP) * double(_itemIDs.size()) - GAP + GAP_BEFORE_NAME;
+    const double room = txtName->x() + txtName->width() - x;
     txtName->setVisible(room >= LEAST_ROOM);
     if (room < LEAST_ROOM) return;
     txtName->setX(x);
