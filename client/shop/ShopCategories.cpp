@@ -223,7 +223,7 @@ uint32_t ShopCategories::getTimedItemBoxesAmount() const {
     if (dataM->getGeneralSetting("showUnclaimedTimedItemBoxes", 0).toInt() == 0) return 0;
     const PlayerShop& owned = *dataM->myProfile()->shop;
     const bool hasCome = owned.gotFreeItemBox + dataM->shopSettings->secondsForFreeItemBox < dataM->currentTime();
-    return std::max(owned.freeItemBoxes, uint32_t(hasCome));
+    return owned.freeItemBoxes + (hasCome && owned.freeItemBoxes < MOST_FREE_BOXES);
 }
 
 /// The server's words are English; those that we know are translated.

@@ -48,6 +48,8 @@ public:
     std::pair<std::string, std::string> getExtraValueDisplayString(std::string_view text) const; ///< the lines of a patch
 
 protected:
+    static constexpr uint32_t MOST_FREE_BOXES = 2; ///< timed ones; no more come while they wait
+
     void forgetCategories(); ///< the player has gone, and nothing ends for him
     void renewCategories();  ///< after a login that nobody saw
     using Card = Ref<KrShopItemViewData>;

@@ -27,7 +27,6 @@
 
 namespace {
 using View = KrShopItemViewData;
-constexpr uint32_t MOST_FREE_BOXES = 2;
 }
 
 // The boxes on sale.

@@ -164,7 +164,10 @@ TEST_F(KrShopManagerTest, aFreeBoxIsCountedAtEveryLookUpToTwo) {
     data.generalSettings.set("showUnclaimedTimedItemBoxes", 1);
     EXPECT_EQ(shop.getFreePackagesAmount(true), 0u);
     data.setCurrentTime(NOW + 3001);
-    EXPECT_EQ(shop.getFreePackagesAmount(true), 1u) << "before anybody looks at it";
+    for (const uint32_t waiting : {0, 1, 2}) {
+        owned.freeItemBoxes = waiting;
+        EXPECT_EQ(shop.getFreePackagesAmount(true), std::min(waiting + 1, 2u)) << "before anybody looks at it";
+    }
 }
 
 TEST_F(KrShopManagerTest, waitingBoxesAreClaimedOneByOne) {
