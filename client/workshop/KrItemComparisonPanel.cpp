@@ -27,6 +27,16 @@ std::string damageIcon(const Item& left, const Item& right) {
     constexpr const char* ICONS[]{"", "icon_damageType_physical", "icon_damageType_explosive", "icon_damageType_electric"};
     return left.damageType >= Item::ELEMENT_PHYSICAL && left.damageType <= Item::ELEMENT_ENERGY ? ICONS[left.damageType] : "";
 }
+
+constexpr struct {
+    int32_t Item::*field;
+    const char *icon, *drainIcon;
+} RESISTANCES[]{{&Item::resist1, "icon_resist_physical", "icon_damageResist_physical"},
+                {&Item::resist2, "icon_resist_explosive", "icon_damageResist_explosive"},
+                {&Item::resist3, "icon_resist_electric", "icon_damageResist_electric"}};
+
+/// The opponent's, by what hits him.
+bool drainsResistance(const Item& item) { return !item.isStomplessLeg() && !isOneOf(item.type, {Slots::TORSO, Slots::MODULE, Slots::KIT}); }
 }
 
 /// A figure of both items, as a row shows it.
@@ -74,16 +84,12 @@ std::vector<KrItemComparisonPanel::Attribute> KrItemComparisonPanel::attributesO
     }
     add("icon_energy", &Item::costEnergy, Better::Lower);
     add("icon_heat", &Item::costHeat, Better::Lower);
-    if (isOneOf(type, {Slots::TORSO, Slots::MODULE, Slots::KIT})) {
-        add("icon_resist_physical", &Item::resist1);
-        add("icon_resist_explosive", &Item::resist2);
-        add("icon_resist_electric", &Item::resist3);
-    }
-    if (isOneOf(type, {Slots::LEG, Slots::SIDE_WEAPON, Slots::TOP_WEAPON, Slots::DRONE, Slots::TELEPORT, Slots::CHARGE, Slots::HARPOON})) {
-        add("icon_damageResist_physical", &Item::resist1);
-        add("icon_damageResist_explosive", &Item::resist2);
-        add("icon_damageResist_electric", &Item::resist3);
-    }
+    for (const bool drains : {false, true})
+        for (const auto& [field, icon, drainIcon] : RESISTANCES) {
+            const auto ofThisKind = [&](const Item& item) { return drainsResistance(item) == drains ? item.*field : 0; };
+            if (ofThisKind(left) > 0 || ofThisKind(right) > 0)
+                rows.push_back({drains ? drainIcon : icon, ofThisKind(left), ofThisKind(right)});
+        }
     // A weapon asks for steps, a leg gives them.
     const Better steps = isOneOf(type, {Slots::SIDE_WEAPON, Slots::TOP_WEAPON, Slots::DRONE}) ? Better::Lower : Better::Higher;
     add("icon_movement_walk", &Item::stepsPerWalk, steps);
