@@ -73,9 +73,10 @@ private:
     int64_t shownUntil() const {
         char text[32] = "";
         const int64_t noted = pread(_lock, text, sizeof text - 1, 0) > 0 ? std::atoll(text) : 0;
-        return std::min(noted, now()); // the clock may have been ahead
+        return std::min(std::max(noted, _shownUntil), now()); // the clock may have been ahead
     }
     void setShownUntil(int64_t time) {
+        _shownUntil = time; // also where the disk is full
         const std::string text = std::to_string(time) + "\n";
         if (pwrite(_lock, text.data(), text.size(), 0) < 0) g_printerr("the reminder may say things twice\n");
     }
@@ -173,6 +174,7 @@ private:
     GDBusConnection* _bus = nullptr;
     bool _isListening = false;
     guint _timer = 0;
+    int64_t _shownUntil = 0;
     std::set<uint32_t> _shown;
 };
 }
