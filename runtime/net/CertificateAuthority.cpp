@@ -10,8 +10,7 @@
 
 namespace {
 constexpr long DAY = 86400;
-constexpr long AUTHORITY_DAYS = 3650;
-constexpr long SERVER_DAYS = 365;
+constexpr long VALID_DAYS = 3650; // a clock may be set right while the game runs
 
 using Key = std::shared_ptr<EVP_PKEY>;
 using Certificate = std::shared_ptr<X509>;
@@ -30,14 +29,14 @@ void extend(const Certificate& certificate, int kind, const char* value) {
     require(X509_add_ext(certificate.get(), extension.get(), -1));
 }
 
-Certificate makeCertificate(const Key& key, const std::string& name, long days) {
+Certificate makeCertificate(const Key& key, const std::string& name) {
     const Certificate certificate(require(X509_new()), X509_free);
     uint64_t number = 0;
     require(RAND_bytes(reinterpret_cast<uint8_t*>(&number), sizeof(number)) == 1);
     X509_set_version(certificate.get(), X509_VERSION_3);
     ASN1_INTEGER_set_uint64(X509_get_serialNumber(certificate.get()), number >> 1);
-    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -days * DAY); // a clock may be set right while the game runs
-    X509_gmtime_adj(X509_getm_notAfter(certificate.get()), days * DAY);
+    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -VALID_DAYS * DAY);
+    X509_gmtime_adj(X509_getm_notAfter(certificate.get()), VALID_DAYS * DAY);
     X509_set_pubkey(certificate.get(), key.get());
     X509_NAME* subject = X509_get_subject_name(certificate.get());
     X509_NAME_add_entry_by_txt(subject, "CN", MBSTRING_UTF8, reinterpret_cast<const uint8_t*>(name.c_str()), -1, -1, 0);
@@ -56,7 +55,7 @@ std::string contentOf(const Text& text) {
 }
 } // namespace
 
-CertificateAuthority::CertificateAuthority() : _key(makeKey()), _certificate(makeCertificate(_key, "Local games", AUTHORITY_DAYS)) {
+CertificateAuthority::CertificateAuthority() : _key(makeKey()), _certificate(makeCertificate(_key, "Local games")) {
     extend(_certificate, NID_basic_constraints, "critical,CA:TRUE,pathlen:0");
     extend(_certificate, NID_key_usage, "critical,keyCertSign");
     extend(_certificate, NID_name_constraints, "critical,permitted;DNS:localhost,permitted;IP:127.0.0.0/255.0.0.0");
@@ -76,7 +75,7 @@ std::string CertificateAuthority::certificate() const {
 
 TlsIdentity CertificateAuthority::identity() const {
     const Key key = makeKey();
-    const Certificate server = makeCertificate(key, "localhost", SERVER_DAYS);
+    const Certificate server = makeCertificate(key, "localhost");
     extend(server, NID_subject_alt_name, "DNS:localhost,IP:127.0.0.1");
     extend(server, NID_ext_key_usage, "serverAuth");
     sign(server, _certificate, _key);
