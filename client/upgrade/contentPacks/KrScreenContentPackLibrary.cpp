@@ -113,7 +113,7 @@ void KrScreenContentPackLibrary::removeMe() {
 
 /// As a rule the link was only lost for a moment, and the player reads on.
 void KrScreenContentPackLibrary::newPlayerData() {
-    if (packs() == _shown) return;
+    if (_isWaiting || packs() == _shown) return; // else it will show what is true by now
     btnClose.enableMe();
     backClicked();
 }
