@@ -174,10 +174,11 @@ void KrLoginManager::doDisconnectFlow() {
     ++_disconnectCount;
 }
 
-/// A battle can't go on with other data; a replay needs none.
+/// A battle can't go on with other data; a replay needs none. Where the disk is full, the game's own server answers nobody.
 bool KrLoginManager::mayLogInAgain() const {
     const bool isFighting = screensM->screenNavigation->isBattleOpened() && !BattleTypeResolver::isReplay();
-    return !_disableAutoRetryLogin && !isFighting && _disconnectCount < MOST_LOGINS_IN_A_ROW && KrvSessionManager::gi()->isAlive();
+    return !_disableAutoRetryLogin && !isFighting && _disconnectCount < MOST_LOGINS_IN_A_ROW && KrvSessionManager::gi()->isAlive() &&
+           Store::hasRoom();
 }
 
 void KrLoginManager::showLostConnection() { screensM->openRefreshed(SCR_LOST_CONNECTION); }
