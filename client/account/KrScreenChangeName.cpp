@@ -14,6 +14,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/KeyEvent.h"
@@ -79,10 +80,10 @@ void KrScreenChangeName::showPrice() {
     const bool isFree = changes == 0;
     _changeNameTokensPrice =
         isFree ? 0 : dataM->programSettings->nameChangeCostTokensBase + (changes - 1) * dataM->programSettings->nameChangeCostTokensAddon;
-    const std::string price = TextUtils::getNumberWithComma(_changeNameTokensPrice);
-    const std::string shortage = "<FONT COLOR='#" + std::string(KrDataManager::COLOR_BAD) + "'>" + price + "</FONT>";
+    std::string price = TextUtils::getNumberWithComma(_changeNameTokensPrice);
+    if (!canPay()) price = TextUtils::brightenMarkup(coloured(KrDataManager::COLOR_BAD, price));
     updateTextAndFormat(txtCostTitle, isFree ? "" : getScreenText("cost"));
-    updateTextAndFormat(txtCostValue, isFree ? "" : canPay() ? price : TextUtils::brightenMarkup(shortage));
+    updateTextAndFormat(txtCostValue, isFree ? "" : price);
     updateTextAndFormat(txtFree, isFree ? getGeneralText("free") : "");
     mcTokens.setVisible(!isFree);
     screensM->screenBitmaps->createMultipleTextsBitmap("changeName_costs", {&txtCostTitle, &txtCostValue, &txtFree}, " ", mcTextHolder);

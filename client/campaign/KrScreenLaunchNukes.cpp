@@ -11,6 +11,7 @@
 #include "client/missions/MissionRequests.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/utils/ColourText.h"
 
 namespace {
 using Screen = KrScreenLaunchNukes;
@@ -62,8 +63,7 @@ void KrScreenLaunchNukes::select(uint32_t nukes) {
     nukes == 0 ? btnLaunch.disableMe() : btnLaunch.enableMe();
     updateTextAndFormat(txtSelected, std::to_string(nukes) + " / " + std::to_string(dataM->myProfile()->nukes));
     const std::string credits = std::to_string(requiredBattleCredits());
-    const std::string shortage = "<FONT COLOR='#" + std::string(KrDataManager::COLOR_BAD) + "'>" + credits + "</FONT>";
-    updateTextAndFormat(txtBattleCredits, nukes > launchable() ? shortage : credits);
+    updateTextAndFormat(txtBattleCredits, nukes > launchable() ? coloured(KrDataManager::COLOR_BAD, credits) : credits);
 }
 
 void KrScreenLaunchNukes::launchClicked() {

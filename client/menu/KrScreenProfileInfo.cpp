@@ -50,8 +50,8 @@ private:
     void explain(std::string_view title, const ClanMarks::Medals& medals);
     void drawGraph();
     void openLegalAndTerms() { screensM->addScreen(SCR_LEGAL_AND_TERMS); }
-    void pointerOnLink() { colourLink("#00FFFF"); }
-    void pointerOffLink() { colourLink("#00CCFF"); }
+    void pointerOnLink() { colourLink("00FFFF"); }
+    void pointerOffLink() { colourLink("00CCFF"); }
     void colourLink(std::string_view colour);
 
     Clip &mcIconsHolder = child("mcIconsHolder"), &mcOnlineGraph = child("mcOnlineGraph"), &mcBasePanel = child("mcBasePanel");
@@ -126,7 +126,7 @@ void KrScreenProfileInfo::setTexts() {
 }
 
 void KrScreenProfileInfo::colourLink(std::string_view colour) {
-    updateTextAndFormat(child("txtLegalAndTerms"), "<FONT COLOR='" + std::string(colour) + "'>" + getScreenText("legalAndTerms"));
+    updateTextAndFormat(child("txtLegalAndTerms"), coloured(colour, getScreenText("legalAndTerms")));
 }
 
 void KrScreenProfileInfo::changeNameClicked() {

@@ -9,6 +9,7 @@
 #include "client/shop/ShopSettings.h"
 #include "client/shop/ShopTables.h"
 #include "client/texts/TextChanges.h"
+#include "client/utils/ColourText.h"
 
 namespace {
 constexpr uint32_t DAYS_IN_A_ROW = 7;
@@ -91,7 +92,7 @@ void KrScreenDailyLoginStreakBonus::setTexts() {
     const std::string days = std::to_string(dataM->shopSettings->dailyLoginStreakData.size());
     updateTextAndFormat(child("txtTitle"), getScreenText("title"));
     updateTextAndFormat(child("txtDescription"),
-                        Texts::fillText(getScreenText("description"), {{"%DAYS%", days}, {"%COLOR%", "<FONT COLOR='#FF9900'>"}}));
+                        Texts::fillText(getScreenText("description"), {{"%DAYS%", days}, {"%COLOR%", colourTag("FF9900")}}));
 }
 
 void KrScreenDailyLoginStreakBonus::addTile(uint32_t day, const Value& reward, bool isCollected) {

@@ -5,6 +5,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenNavigation.h"
 #include "client/screens/TouchDispatch.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/IsOneOf.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/input/PointerEvent.h"
@@ -174,7 +175,7 @@ void KrScreenQuestStatusUpdate::showCompletion(const KrQuestStatusUpdateData& st
     mcProgressBar.setFillChangedCallback({});
     mcProgressBar.setVisible(false);
     for (TextField* text : {&txtQuestProgressUpdateDesc, &txtQuestProgressUpdateValue}) updateTextAndFormat(*text, "");
-    updateTextInBox(txtQuestCompleted, "<FONT COLOR='#FF9900'>" + status.title + "</FONT><BR>" + status.body);
+    updateTextInBox(txtQuestCompleted, coloured("FF9900", status.title) + "<BR>" + status.body);
 }
 
 void KrScreenQuestStatusUpdate::showProgress(const KrQuestStatusUpdateData& status) {

@@ -9,6 +9,7 @@
 #include "client/services/OutsideLinks.h"
 #include "client/shop/KrShopManager.h"
 #include "client/texts/TextChanges.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/input/PointerEvent.h"
 
@@ -81,7 +82,7 @@ void Screen::setTexts() {
     btnBackupWallet.setText(getScreenText("backupWallet"));
     btnRestoreWallet.setText(getScreenText("restoreWallet"));
     constexpr double ROOM_OF_DESCRIPTION = 100, ROOM_OF_EARNING = 54;
-    const std::string link = "<FONT COLOR='#00CCFF'>" + getScreenText("clickHere") + "</FONT>";
+    const std::string link = coloured("00CCFF", getScreenText("clickHere"));
     updateTextAndFit(mcInfo.child("txtKinDesc"),
                      getScreenText("kinDesc") + "<BR>" + TextChanges::replaceStringInText(getScreenText("moreInfo"), "%CLICKHERE%", link),
                      ROOM_OF_DESCRIPTION);

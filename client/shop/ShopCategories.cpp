@@ -218,12 +218,15 @@ uint32_t ShopCategories::getFreePackagesAmount(bool withTimedBoxes, bool clanRew
     return amount;
 }
 
-/// The next one may have come since they were last looked at.
+bool ShopCategories::hasNextTimedBoxCome() const {
+    const PlayerShop& owned = *dataM->myProfile()->shop;
+    return owned.freeItemBoxes < MOST_FREE_BOXES &&
+           owned.gotFreeItemBox + dataM->shopSettings->secondsForFreeItemBox < dataM->currentTime();
+}
+
 uint32_t ShopCategories::getTimedItemBoxesAmount() const {
     if (dataM->getGeneralSetting("showUnclaimedTimedItemBoxes", 0).toInt() == 0) return 0;
-    const PlayerShop& owned = *dataM->myProfile()->shop;
-    const bool hasCome = owned.gotFreeItemBox + dataM->shopSettings->secondsForFreeItemBox < dataM->currentTime();
-    return owned.freeItemBoxes + (hasCome && owned.freeItemBoxes < MOST_FREE_BOXES);
+    return dataM->myProfile()->shop->freeItemBoxes + hasNextTimedBoxCome();
 }
 
 /// The server's words are English; those that we know are translated.

@@ -49,6 +49,7 @@ public:
 
 protected:
     static constexpr uint32_t MOST_FREE_BOXES = 2; ///< timed ones; no more come while they wait
+    bool hasNextTimedBoxCome() const;              ///< since they were last counted
 
     void forgetCategories(); ///< the player has gone, and nothing ends for him
     void renewCategories();  ///< after a login that nobody saw

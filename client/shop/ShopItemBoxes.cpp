@@ -120,7 +120,7 @@ int32_t ShopItemBoxes::getFreeBoxesUntilFortuneBox() const {
 ShopItemBoxes::Card ShopItemBoxes::createTimedBox() const {
     const double now = dataM->currentTime(), period = dataM->shopSettings->secondsForFreeItemBox;
     PlayerShop& owned = *dataM->myProfile()->shop;
-    if (owned.gotFreeItemBox + period < now && owned.freeItemBoxes < MOST_FREE_BOXES) {
+    if (hasNextTimedBoxCome()) {
         ++owned.freeItemBoxes;
         owned.gotFreeItemBox += period;
     }

@@ -75,9 +75,7 @@ void ShopPurchases::tryToClaimFragmentBox(int32_t gachaMachineID) {
 }
 
 void ShopPurchases::tryClaimFreeBox() {
-    const PlayerShop& owned = *dataM->myProfile()->shop;
-    const bool isReady =
-        owned.freeItemBoxes > 0 || owned.gotFreeItemBox + dataM->shopSettings->secondsForFreeItemBox < dataM->currentTime();
+    const bool isReady = dataM->myProfile()->shop->freeItemBoxes > 0 || hasNextTimedBoxCome();
     if (!isReady) return screensM->screenConfirmation()->displayQuestionOrNotification("noFreeBoxes");
     remoteM->socketM->shop->lobby_getFreeItemBox();
     pleaseWait();

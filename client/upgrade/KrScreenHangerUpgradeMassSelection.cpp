@@ -5,6 +5,7 @@
 #include "client/upgrade/KrMassSelectionData.h"
 #include "client/upgrade/KrScreenHangerUpgrade.h"
 #include "client/upgrade/MassSelection.h"
+#include "client/utils/ColourText.h"
 
 namespace {
 struct Choice {
@@ -68,7 +69,7 @@ private:
         if (choice.colour.empty())
             made.setText(text);
         else
-            made.setText_withHTMLColoringForMobile("<FONT COLOR='#" + std::string(choice.colour) + "'>" + text);
+            made.setText_withHTMLColoringForMobile(coloured(choice.colour, text));
         made.on(HIT, this, click);
         return made;
     }

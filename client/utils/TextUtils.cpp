@@ -168,13 +168,7 @@ std::string TextUtils::brightenMarkup(std::string_view markup) {
     return text;
 }
 
-std::string TextUtils::getNumberWithComma(double number) {
-    constexpr size_t LONGEST = 10, GROUP = 3;
-    std::string text = numberText(std::abs(number));
-    if (text.size() <= LONGEST)
-        for (size_t left = text.size(); left > GROUP;) text.insert(left -= GROUP, ",");
-    return number < 0 ? "-" + text : text;
-}
+std::string TextUtils::getNumberWithComma(double number) { return numberWithCommas(number); }
 
 std::string TextUtils::convertNumberToString(double value, bool divideBy10, uint32_t decimals, bool addPercent) {
     std::string text = numberText(divideBy10 ? value / 10 : value);

@@ -15,6 +15,7 @@
 #include "runtime/base/Chance.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/time/Timer.h"
+#include "runtime/value/Numbers.h"
 
 namespace {
 constexpr const char *NUMBERS = "clans", *CLAN = "clan";
@@ -383,9 +384,7 @@ void Clans::tellOfReward(Account& account, int32_t clanCoins) {
     constexpr std::string_view COINS = "%COINS%";
     if (clanCoins <= 0) return;
     std::string text = refusalIn(account.state["language"].toText(), "A reward from your last clan:<BR>%COINS% clan coins");
-    std::string number = std::to_string(clanCoins);
-    for (int position = int(number.size()) - 3; position > 0; position -= 3) number.insert(size_t(position), ",");
-    text.replace(text.find(COINS), COINS.size(), number);
+    text.replace(text.find(COINS), COINS.size(), numberWithCommas(clanCoins));
     addNoticeInWords(account, text);
 }
 

@@ -35,6 +35,14 @@ double roundHalfUp(double number) {
     return number - below >= 0.5 ? below + 1 : below;
 }
 
+std::string numberWithCommas(double number) {
+    constexpr size_t LONGEST = 10, GROUP = 3;
+    std::string text = numberText(std::abs(number));
+    if (text.size() <= LONGEST)
+        for (size_t left = text.size(); left > GROUP;) text.insert(left -= GROUP, ",");
+    return number < 0 ? "-" + text : text;
+}
+
 std::string numberText(double number) {
     if (std::isnan(number)) return "NaN";
     if (std::isinf(number)) return number < 0 ? "-Infinity" : "Infinity";

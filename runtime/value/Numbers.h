@@ -15,4 +15,5 @@ uint32_t toUint32(double number);                  ///< the same, without a sign
 std::optional<int32_t> wholeNumber(double number); ///< when it is one, and not beyond 32 bits
 double roundHalfUp(double number);
 std::string numberText(double number);                    ///< the shortest decimal form: 1000000 is "1000000", never "1e+06"
+std::string numberWithCommas(double number);              ///< 1000000 is "1,000,000"; more than ten digits stay as they are
 std::optional<double> parseNumber(std::string_view text); ///< a whole text that is a number, blanks around it allowed, "0x" too

@@ -432,7 +432,6 @@ void KrScreenBattleInterfaceBottom::buttonMouseOver(uint32_t, const std::string&
 
 /// The last reason that is told stays.
 void KrScreenBattleInterfaceBottom::explain(const BattleAction& action) {
-    constexpr int32_t EVERYWHERE = 99;
     const Fight& fight = battle()->fight;
     if (action.type == "finish") return tooltip->showToolTip("regularText", getScreenText("finish" + std::to_string(action.equipmentID)));
     if (action.type == "selectMech" && getActionAvailability(fight, action).uses > 0) _error.activateActionErrorMessage("usesDepleted");
@@ -459,7 +458,7 @@ void KrScreenBattleInterfaceBottom::explain(const BattleAction& action) {
     const bool isThrownBack = isWeapon && (item->isRecoilWeapon() || item->isFireJumpWeapon());
     if (isThrownBack && isAttackingMechWeaponInRetreatBlock(fight, fight.currentPlayerID, fight.opponentPlayerID, *item))
         _error.activateActionErrorMessage("cannotRetreat");
-    const bool reachesEverywhere = action.type == Slots::DRONE && item->rangeAddon >= EVERYWHERE;
+    const bool reachesEverywhere = action.type == Slots::DRONE && item->rangeAddon >= RANGE_EVERYWHERE;
     if (action.type != Slots::TELEPORT && !reachesEverywhere) showReach(*item);
 }
 

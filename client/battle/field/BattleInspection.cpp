@@ -131,8 +131,7 @@ void BattleInspection::hide() {
 
 BattleInspection::Reach BattleInspection::getOpponentReach(int32_t opponentStep, int32_t playerStep, int32_t rangeBase, int32_t rangeAddon,
                                                            int32_t stepsTotal) {
-    constexpr int32_t EVERYWHERE = 99; // of drones that mend their own mech
-    if (rangeAddon >= EVERYWHERE) return {};
+    if (rangeAddon >= RANGE_EVERYWHERE) return {};
     const int32_t nearest = rangeBase + 1, farthest = rangeBase + rangeAddon;
     const bool toLeft = opponentStep > playerStep;
     const int32_t first = toLeft ? std::max(0, opponentStep - farthest) : opponentStep + nearest;

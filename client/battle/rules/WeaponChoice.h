@@ -4,6 +4,8 @@
 
 // Which weapons of the side whose turn it is can hit, and which of them are best.
 
+constexpr int32_t RANGE_EVERYWHERE = 99; ///< of drones that mend their own mech
+
 /// A side or top weapon.
 struct WeaponCandidate {
     std::string type;

@@ -17,6 +17,7 @@
 #include "client/screens/KrScreensDirectorTask.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/texts/TextChanges.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/RandomUtils.h"
 
 namespace {
@@ -40,7 +41,7 @@ void WorldItemBoxes::showNotEnoughLadderWinsYesNoPopup(uint32_t required, uint32
     screensM->addScreen(SCR_YES_NO_POPUP, true, "KrScreenYesNoPopup2");
     std::string text = getSpecificText("confirmation_onlineWinsRequiredForItemBox");
     while (text.starts_with("<BR>")) text.erase(0, 4);
-    const std::string colour = "<FONT COLOR='#" + std::string(KrDataManager::COLOR_GOLD) + "'>";
+    const std::string colour = colourTag(KrDataManager::COLOR_GOLD);
     for (const auto& [placeholder, words] :
          std::initializer_list<std::pair<std::string_view, std::string>>{{"<BR><BR>", "<BR>"},
                                                                          {"%REQUIRED%", std::to_string(required)},

@@ -27,6 +27,7 @@
 #include "client/screens/TouchDispatch.h"
 #include "client/shop/ShopTables.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/text/TextField.h"
 
@@ -59,7 +60,7 @@ std::string ofWhole(double left, double whole) { return numberText(left) + " / "
 void showRaised(Clip& panel, std::string_view field, double value, bool isRaised) {
     TextField& text = panel.child(field);
     if (isRaised)
-        text.setMarkup("<FONT COLOR='#" + std::string(KrDataManager::COLOR_GOOD) + "'>" + numberText(value) + "</FONT>");
+        text.setMarkup(coloured(KrDataManager::COLOR_GOOD, numberText(value)));
     else
         text.setText(numberText(value));
 }
