@@ -71,6 +71,9 @@ void KrMechBattleTooltip::fill(const std::vector<PreviewLine>& lines, bool isHar
         }
         updateTextAndFormat(child("txtRow" + row), TextUtils::brightenMarkup(lines[i].text), SIZE_KEEP_CURRENT, false, true);
     }
+    const double room = std::max(0.0, LEAST_PLATE_HEIGHT - PLATE_MARGINS - ROW_HEIGHT * double(rows)); // a single row stands in the middle
+    mcIcons.setY(room / 2);
+    find("txtRow1")->setY(find("txtRow2")->y() - ROW_HEIGHT + room / 2);
     const std::string plate = std::string("preview_") + (isHarm ? "foe" : "mine") + (_side == 1 ? "_left" : "_right");
     mcBackground.removeChildren();
     mcBackground.addChild(makeClip(plate, PLATE_WIDTH, std::max(LEAST_PLATE_HEIGHT, PLATE_MARGINS + ROW_HEIGHT * double(rows))));
