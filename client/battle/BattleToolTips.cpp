@@ -1,6 +1,7 @@
 #include "client/battle/BattleSettings.h"
 #include "client/battle/BattleTexts.h"
 #include "client/battle/KrMechBattleData.h"
+#include "client/battle/controls/FiguresOnField.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/tooltip/ToolTipContent.h"
 #include "client/screens/KrScreensManager.h"
@@ -55,11 +56,11 @@ const std::map<std::string_view, StatisticColours> STATISTIC_COLOURS{
 std::string valueOf(std::string_view key) {
     const auto mech = KrScreensManager::gi()->ask<Ref<KrMechBattleData>>(SCR_BATTLE, "getMechBattleData", data().player1PlayerID);
     if (!mech) return "";
-    const std::map<std::string_view, int32_t> values{{"energy", mech->energyRegeneration},
-                                                     {"heat", mech->heatCooling},
-                                                     {"resist1", mech->resist1},
-                                                     {"resist2", mech->resist2},
-                                                     {"resist3", mech->resist3}};
+    const std::map<std::string_view, int32_t> values{{"energy", energyRegenerationOnField(*mech)},
+                                                     {"heat", heatCoolingOnField(*mech)},
+                                                     {"resist1", resistanceOnField(*mech, 1)},
+                                                     {"resist2", resistanceOnField(*mech, 2)},
+                                                     {"resist3", resistanceOnField(*mech, 3)}};
     const auto value = values.find(key);
     return value != values.end() ? std::to_string(value->second) : "";
 }

@@ -1,9 +1,9 @@
 #include "client/battle/controls/ActionPreview.h"
 
 #include "client/battle/BattleSettings.h"
-#include "client/battle/BattleState.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrMechStatsResolver.h"
+#include "client/battle/controls/FiguresOnField.h"
 #include "client/battle/flow/BattleEnd.h"
 #include "client/battle/rules/Fight.h"
 #include "client/game/KrDataManager.h"
@@ -46,11 +46,6 @@ struct Preview {
     }
     void add(int32_t value, std::string_view icon, std::string_view colour, std::string_view sign) {
         add(value > 0, icon, colour, std::string(sign) + std::to_string(value));
-    }
-    bool standsOn(const MechFigures& mech, std::string_view buffType, int32_t subType = -1) const {
-        const FloorBuffs& buffs = data.battleState->battle_floorBuffsData;
-        const auto buff = buffs.find(mech.currentStepCode);
-        return buff != buffs.end() && buff->second.type == buffType && (subType < 0 || int32_t(buff->second.subType) == subType);
     }
 
     // Costs.
@@ -100,11 +95,7 @@ struct Preview {
         add(item->resist3, "resist_electric", NEUTRAL, "+");
     }
 
-    void shutDown() {
-        const bool isOnBuff = standsOn(acting, "heatCooling");
-        const int32_t cooling = isOnBuff ? raised(acting.heatCooling, settings.floorBuff_heatCoolingAddon) : acting.heatCooling;
-        add(true, "heat", HEAT, "-" + std::to_string(cooling));
-    }
+    void shutDown() { add(true, "heat", HEAT, "-" + std::to_string(heatCoolingOnField(acting))); }
 
     // Effects.
 
@@ -143,10 +134,7 @@ struct Preview {
         const int32_t low = dealt(item->damageBase), spread = dealt(item->damageAddon);
         add(true, "damageType_" + name, BAD, std::to_string(low) + (spread > 0 ? " - " + std::to_string(low + spread) : ""));
 
-        int32_t resistance = std::array{target.resist1, target.resist2, target.resist3}[damageType - 1];
-        if (standsOn(target, "resistanceIncrease")) resistance += int32_t(settings.floorBuff_resistanceDelta);
-        if (standsOn(target, "resistanceDecrease")) resistance -= int32_t(settings.floorBuff_resistanceDelta);
-        if (standsOn(target, "ignoreResistance")) resistance = 0;
+        const int32_t resistance = resistanceOnField(target, damageType);
         add(resistance != 0, "resist_" + name, NEUTRAL, std::to_string(resistance));
     }
 

@@ -3,11 +3,11 @@
 #include "client/account/LoginData.h"
 #include "client/arena/LadderRanks.h"
 #include "client/arena/RankEmblem.h"
-#include "client/battle/BattleSettings.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/PlayerBattles.h"
+#include "client/battle/controls/FiguresOnField.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/chat/KrChatData.h"
@@ -132,16 +132,11 @@ void BattlePlayerPanel::showRockets(const KrMechBattleData& mech) {
 }
 
 void BattlePlayerPanel::showResistance(const KrMechBattleData& mech, size_t number) {
-    const std::array values{mech.resist1, mech.resist2, mech.resist3};
-    const bool hasAny = std::ranges::any_of(values, [](int32_t value) { return value != 0; });
-    int32_t value = values.at(number);
-    const auto buff = dataM->battleState->battle_floorBuffsData.find(mech.currentStepCode);
-    const std::string_view kind = buff != dataM->battleState->battle_floorBuffsData.end() ? std::string_view(buff->second.type) : "";
-    if (kind == "resistanceIncrease") value += int32_t(dataM->battleSettings->floorBuff_resistanceDelta);
-    if (kind == "resistanceDecrease") value -= int32_t(dataM->battleSettings->floorBuff_resistanceDelta);
-    const bool isIgnored = kind == "ignoreResistance";
+    const bool hasAny = mech.resist1 != 0 || mech.resist2 != 0 || mech.resist3 != 0;
+    const int32_t value = resistanceOnField(mech, number + 1);
+    const bool isIgnored = standsOn(mech, "ignoreResistance");
     Clip& mark = *resistances.at(number);
-    mark.stopAt(!hasAny ? "hidden" : isIgnored || value == 0 ? "empty" : "resist");
+    mark.stopAt(!hasAny ? "hidden" : value == 0 ? "empty" : "resist");
     TextField& text = mark.child("textField");
     text.setText(isIgnored ? "0" : value != 0 ? std::to_string(value) : "");
     text.setFormat({.colour = isIgnored ? IGNORED : REGULAR});

@@ -1,4 +1,5 @@
 #include "client/kit/tooltip/KrToolTip.h"
+#include "client/battle/BattleState.h"
 #include "client/battle/BattleTexts.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/game/KrPlayerData.h"
@@ -143,6 +144,10 @@ TEST_F(KrToolTipTest, explainsTheBattlesFigures) {
     EXPECT_EQ(toolTipOf("battleInterface", "resist1", 2).explanation, "Pys Resist");
     EXPECT_EQ(toolTipOf("battleInterface", "resist1", 1).explanation,
               "Physical damage taken is decreased by <FONT COLOR='#FFCC00'><B>25</B></FONT>.");
+    KrDataManager::gi()->battleState->battle_floorBuffsData = {{0, {0, "resistanceIncrease"}}};
+    EXPECT_EQ(toolTipOf("battleInterface", "resist1", 1).explanation,
+              "Physical damage taken is decreased by <FONT COLOR='#FFCC00'><B>75</B></FONT>.")
+        << "as much as stands above";
     EXPECT_EQ(plain(toolTipOf("floorBuff", "damage", 3).lines.at(0)), "damageType_electric +25%");
     EXPECT_EQ(plain(toolTipOf("floorBuff", "damage", 4).lines.at(0)), "");
 }
