@@ -23,7 +23,9 @@ public:
     const std::string& getStatus() const { return _status; } ///< "closed", "opening", "opened", "closing"
     void emoteClicked(uint32_t emote);                       ///< 1 to 8
     void sendChatMessageClicked();
-    void chatEnterClicked() { sendChatMessageClicked(); }
+    void chatEnterClicked() { ///< a line that was put away isn't meant
+        if (_status == "opening" || _status == "opened") sendChatMessageClicked();
+    }
     void chatEnableClicked() { allowChat(true); }
     void chatDisableClicked() { allowChat(false); }
     void refreshEmoteButtons();

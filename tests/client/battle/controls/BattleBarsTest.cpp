@@ -84,6 +84,10 @@ TEST_F(BattleBarsTest, emotesNeedAMoment) {
     client.client->addChild(&emotes);
     slide();
     EXPECT_EQ(emotes.getStatus(), "closed");
+    TextField& line = emotes.child("txtChatInput");
+    line.setText("better not");
+    emotes.chatEnterClicked();
+    EXPECT_EQ(line.text(), "better not") << "nobody sends what was put away";
 }
 
 TEST_F(BattleBarsTest, theOpponentsReachEndsWithTheField) {
