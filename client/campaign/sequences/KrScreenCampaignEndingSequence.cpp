@@ -137,9 +137,12 @@ void KrScreenCampaignEndingSequence::stepMech() {
         _mech->teases->activateTease(2);
 }
 
-// A tap closes it, but only at the end.
+// A tap closes it, or the back key, but only at the end.
 
-void KrScreenCampaignEndingSequence::waitForTap() { on(POINTER_CLICK, this, &Screen::tapped); }
+void KrScreenCampaignEndingSequence::waitForTap() {
+    on(POINTER_CLICK, this, &Screen::tapped);
+    handler("backClicked", &Screen::tapped);
+}
 
 void KrScreenCampaignEndingSequence::tapped() {
     plan->pause();
