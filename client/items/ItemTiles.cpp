@@ -150,7 +150,7 @@ Ref<KrInventoryTileListItem> ItemTiles::createItemTileListItem(int32_t itemID, d
     const auto view = make<KrItem>();
     view->initialize(itemID, size, size, picture, {.padding = PADDING, .innerPadding = PADDING});
     view->addBg(createItemBackgroundByDamageType(*item));
-    dataM->itemPictures->colorItem(*view, colorID);
+    dataM->itemPictures->colorItem(*view, colorID ? colorID : dataM->getItemIDPowerColorID(itemID)); // as it looks in the inventory
     tile->initialize(size, size, view, {.cornerSize = CORNER}, {.click = click, .down = press, .up = release}, !ownPointerInput);
     tile->mcBg = makeFrame("icon_tier" + std::to_string(item->specialStatus) + (fragmentStyle ? "_forFragment" : "_forLibrary"), size);
     tile->addChild(tile->mcBg);

@@ -91,6 +91,14 @@ TEST_F(ItemPicturesTest, tilesMarkNewItemsOnce) {
     EXPECT_THAT(data.myProfile()->shop->newItemsPurchased, testing::ElementsAre(7));
 }
 
+TEST_F(ItemPicturesTest, paintsAreTheirColourBeforeTheyAreOwned) {
+    const auto paint = [&](int colorID) {
+        const int32_t itemID = addItem("kit", "kit_color1", {{"subType", "color"}, {"animation", std::to_string(colorID)}});
+        return pixel(*data.itemTiles->createItemTileListItem(itemID, SIZE), 50, 45);
+    };
+    EXPECT_NE(paint(209), paint(0));
+}
+
 /// Lists and the first lesson mark and lock a tile as soon as they have it.
 TEST_F(ItemPicturesTest, tilesOfExtraAssetsAreWholeAtOnce) {
     const std::string svg = R"(<svg xmlns="http://www.w3.org/2000/svg"><rect width="9" height="9" fill="#FFFFFF"/></svg>)";
