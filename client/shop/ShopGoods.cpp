@@ -181,6 +181,7 @@ void ShopGoods::onItemSelect(const Card& card) {
                                       {&shop, [&shop](const Card& picked, uint32_t) { shop.buyTokenPackage(uint32_t(picked->id)); }});
     const auto item = dataM->itemsDB[getShopItemID(*card)];
     if (item && item->isColorKit()) card->bonusText = getScreenText("colorKitDescription");
+    if (item && item->isPerk()) card->bonusText = getScreenText("perkDescription"); // or their pictures promise legs and weapons
     showShopItemInfoScreen(card, "", {&shop, &KrShopManager::tryToBuyItem});
 }
 
