@@ -173,6 +173,17 @@ ShopGoods::Card ShopGoods::getPostMythicalItemViewData() const {
     return card;
 }
 
+/// Pictures and names don't say it, and there are no figures.
+std::string ShopGoods::purposeOf(const KrItemData& item) const {
+    constexpr std::string_view LINE_BREAK = "<BR>"; // before what questions say
+    if (item.isColorKit()) return getScreenText("colorKitDescription");
+    if (item.isPerk()) return getScreenText("perkDescription");
+    if (!item.isTransformKit() && !item.isAscensionKit()) return "";
+    const std::string text = getSpecificText(item.isAscensionKit() ? "upgrade_cannotUseAscensionKitAsBoostSource"
+                                                                   : "upgrade_cannotUseTransformKitAsBoostSource");
+    return text.substr(text.starts_with(LINE_BREAK) ? LINE_BREAK.size() : 0);
+}
+
 void ShopGoods::onItemSelect(const Card& card) {
     KrShopManager& shop = *KrShopManager::gi();
     card->category = uint32_t(category_customization());
@@ -180,8 +191,7 @@ void ShopGoods::onItemSelect(const Card& card) {
         return showShopItemInfoScreen(card, "",
                                       {&shop, [&shop](const Card& picked, uint32_t) { shop.buyTokenPackage(uint32_t(picked->id)); }});
     const auto item = dataM->itemsDB[getShopItemID(*card)];
-    if (item && item->isColorKit()) card->bonusText = getScreenText("colorKitDescription");
-    if (item && item->isPerk()) card->bonusText = getScreenText("perkDescription"); // or their pictures promise legs and weapons
+    if (item) card->bonusText = purposeOf(*item);
     showShopItemInfoScreen(card, "", {&shop, &KrShopManager::tryToBuyItem});
 }
 

@@ -41,6 +41,7 @@ private:
 
     void onGoldPackageSelect(const Card& card);
     void onItemSelect(const Card& card);
+    std::string purposeOf(const KrItemData& item) const;
     void onPremiumSelect(const Card& card);
     void onMechSelect(const Card& card);
     void onClanShopSelect(const Card& card);
