@@ -36,6 +36,11 @@ QuestionContent tooMuchWeight(const Question&) {
     return {getText("confirmation_tooMuchWeight"), screens().isScreenOpened(SCR_WORKSHOP) ? OK : GO_TO_WORKSHOP, "weight"};
 }
 
+/// The first that isn't ready, by its number. Whoever has one before it may never have built another.
+QuestionContent mechNotReady(const Question& question) {
+    return {getText(question.id1 > 1 ? "confirmation_mechMissing" : "confirmation_mechNotReadyForBattle"), GO_TO_WORKSHOP};
+}
+
 void takeNewItems(const Question&) {
     for (const auto& item : std::exchange(data().screenNotes->newItemsCreated, {}))
         data().addPlayerItemDataToInventory(data().myPlayerID(), item->itemID, item->playerItemID, 0, 0, item->power);
@@ -51,7 +56,7 @@ void addWorkshopQuestions(Questions& ask) {
     ask("weightBlock", {.content = tooMuchWeight});
     ask("cannotPlayWithLegacyShields", {.content = shows(text("general_cannotPlayWithLegacyShields"), GO_TO_WORKSHOP)});
     ask("cannotPlayWithRepairDrones", {.content = shows(text("general_cannotPlayWithRepairDrones"), GO_TO_WORKSHOP)});
-    ask("mechIsNotReady", {.content = shows(text("confirmation_mechNotReadyForBattle"), GO_TO_WORKSHOP)});
+    ask("mechIsNotReady", {.content = mechNotReady});
     ask("mechIsNotReadyTextOnly", {.content = shows(text("confirmation_mechNotReadyForBattle"))});
     ask("savingMech", {.content = shows(text("confirmation_savingMech"), NO_BUTTON)});
     ask("changeMechBuildName",

@@ -168,6 +168,11 @@ TEST_F(KrScreenConfirmationTest, saysWhatABoxHolds) {
     EXPECT_THAT(offer(4, 3, 100, 0), HasSubstr("3 random <FONT COLOR='#FF6633'>Mythical</FONT> items"));
 }
 
+TEST_F(KrScreenConfirmationTest, saysWhetherAMechIsUnfinishedOrMissing) {
+    EXPECT_THAT(contentOf({.type = "mechIsNotReady", .id1 = 1}).message, HasSubstr("Your mech is not ready"));
+    EXPECT_THAT(contentOf({.type = "mechIsNotReady", .id1 = 2}).message, HasSubstr("another mech"));
+}
+
 TEST_F(KrScreenConfirmationTest, showsOtherPlayersNamesAsTheyAre) {
     box.urgentMessageClanMemberName = "<B>Rust</B> & Co";
     box.displayQuestionOrNotification("newClanMember");
