@@ -12,6 +12,8 @@
 #include "client/utils/TimeUtils.h"
 #include "runtime/time/Timer.h"
 
+constexpr double BESIDE_TITLE = 6;
+
 LobbySeason::LobbySeason(KrScreenMultiPlayerLadder& lobby) : ScreenSubject(lobby, "multiplayerLadder"), lobby(lobby) {}
 
 void LobbySeason::countDown() {
@@ -19,6 +21,8 @@ void LobbySeason::countDown() {
     _nextSecond = after(1, &lobby, [this] { countDown(); });
     const double left = dataM->ladderRanks->getSecondsLeftToLeagueEnding();
     lobby.write("txtSeasonTimeLeft", TimeUtils::formatTimeLeftWithDays(int32_t(left)));
+    const TextField& title = lobby.child("txtSeasonTitle");
+    static_cast<Node&>(lobby.child("txtSeasonTimeLeft")).setX(title.x() + title.textWidth() + BESIDE_TITLE);
 }
 
 // Its end.
