@@ -83,12 +83,6 @@ def confetti():
     return screen(o)
 
 
-def television():
-    """Shows it once more."""
-    return (stroke("M12 2L20 10L28 2", INK, 6) + stroke("M12.5 2.5L20 10L27.5 2.5", icons.IRON[0], 2.4) + icons.s([(2, 9), (38, 9), (38, 36), (2, 36)], icons.IRON, 3)
-            + inked(rect(7, 14, 26, 17, 2), "#2B1D22", 2) + icons.s([(15.5, 16), (26.5, 22.5), (15.5, 29)], icons.GOLD, w=2, tilt=0))
-
-
 def way(color, picture, w=146, h=88, size=26):
     """One of the great buttons around the pit, without its name."""
     face = h - 7
@@ -213,7 +207,7 @@ def tab_plate(color):
 PICTURES = {
     "inspection_stage": (podium_view, {}), "inspection_tab": (tab_plate, dict(color="steel")), "inspection_tab_chosen": (tab_plate, dict(color="orange")),
     "arena_pit": (pit, {}), "arena_fighters": (fighters, {}), "arena_laurel": (laurel, {}), "arena_winner": (winner, {}), "arena_loser": (loser, {}), "arena_confetti": (confetti, {}), "arena_blades": (blades_button, {}),
-    "arena_chat": (way, dict(color="blue", picture=lambda: symbol(icons.chat, 73, 27, 48))), "arena_replays": (way, dict(color="steel", picture=lambda: symbol(television, 73, 27, 48))),
+    "arena_chat": (way, dict(color="blue", picture=lambda: symbol(icons.chat, 73, 27, 48))), "arena_replays": (way, dict(color="steel", picture=lambda: symbol(icons.television, 73, 27, 48))),
     "arena_skills": (way, dict(color="green", picture=lambda: currency("arenaCoins", 50).at(48, 3))), "arena_clan": (way, dict(color="green", picture=lambda: symbol(icons.clan, 73, 27, 48))),
     "arena_rankings": (way, dict(color="red", picture=lambda: symbol(icons.crown, 94, 22, 64), w=188, h=92, size=30)),
     "arena_mechs": (way, dict(color="steel", picture=lambda: hero("hound", 112, 60, .36) + hero("ram", 56, 60, .36), w=188, h=92, size=30)),

@@ -242,6 +242,12 @@ def replay():
     return stroke(loop, INK, 10.5) + stroke(loop, BONE[1], 5.4) + s([(19, 2), (34, 11), (19, 20)], BONE, light=.5, shade=0, tilt=0)
 
 
+def television():
+    """Shows it once more."""
+    return (stroke("M12 2L20 10L28 2", INK, 6) + stroke("M12.5 2.5L20 10L27.5 2.5", IRON[0], 2.4) + s([(2, 9), (38, 9), (38, 36), (2, 36)], IRON, 3)
+            + f'<path d="M7 16L9 14L31 14L33 16L33 29L31 31L9 31L7 29Z" fill="#2B1D22" stroke="{INK}" stroke-width="2" stroke-linejoin="round"/>' + s([(15.5, 16), (26.5, 22.5), (15.5, 29)], GOLD, w=2, tilt=0))
+
+
 def leave():
     return s([(4, 4), (23, 4), (23, 36), (4, 36)], COAL, 1) + P("M8 8H19V32H8Z", "#241B21") + s([(12, 15), (24, 15), (24, 8), (38, 20), (24, 32), (24, 25), (12, 25)], GOLD, tilt=0)
 

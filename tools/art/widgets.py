@@ -675,7 +675,7 @@ def face():
 ORDERS = dict(
     cancel=cross, V=tick, back2=icons.back, plus=icons.plus, minus=icons.minus, forward=partial(icons.chevron, 0), backward=partial(icons.chevron, 180),
     arrowUp=partial(icons.chevron, -90), arrowDown=partial(icons.chevron, 90), openDropList=partial(icons.chevron, 90), closeDropList=partial(icons.chevron, -90),
-    play=icons.play, pause=icons.pause, replay=icons.replay, replays=icons.replay, zoomIn=partial(zoom, "+"), zoomOut=partial(zoom, "-"), inspect=lens,
+    play=icons.play, pause=icons.pause, replay=icons.replay, replays=icons.television, zoomIn=partial(zoom, "+"), zoomOut=partial(zoom, "-"), inspect=lens,
     options=icons.settings, quit=icons.leave, clanLeave=icons.leave, clanKick=icons.kick, mech=icons.mech, clan=icons.clan, achievements=icons.trophy,
     ladderBattles=icons.swords, shop=icons.chest, edit=icons.pencil, debugger=icons.console, info=icons.info, connect=icons.link, disconnect=partial(icons.link, 3.5),
     getTokens=icons.tokens, getCredits=icons.gold, chat=icons.chat, emotesOpen=lambda: face(), emotesClose=lambda: icons.marked(face(), cross()),
