@@ -1,7 +1,6 @@
-#include "client/items/ItemRarityResolver.h"
+#include "client/kit/widgets/RuleList.h"
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/ScreenClass.h"
-#include "client/utils/ColourText.h"
 
 /// What a raid is, in seven sentences.
 class KrScreenRaidRules final : public KrBaseScreen {
@@ -9,7 +8,7 @@ public:
     void initialize() override;
 
 private:
-    TextField& txtRules = child("txtRules");
+    RuleList& mcRules = child("mcRules");
 };
 
 namespace {
@@ -20,7 +19,7 @@ void KrScreenRaidRules::initialize() {
     constexpr int RULES = 7;
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("raid");
-    std::string text = coloured(ItemRarityResolver::COLOR_LEGENDARY_ITEM, getScreenText("rulesTitle")) + "<BR>";
-    for (int rule = 1; rule <= RULES; ++rule) text += "<BR>- " + getScreenText("rulesRule" + std::to_string(rule));
-    updateTextInBox(txtRules, text);
+    std::vector<std::string> rules;
+    for (int rule = 1; rule <= RULES; ++rule) rules.push_back(getScreenText("rulesRule" + std::to_string(rule)));
+    mcRules.show(getScreenText("rulesTitle"), rules);
 }

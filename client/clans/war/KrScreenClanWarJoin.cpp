@@ -6,6 +6,7 @@
 #include "client/game/KrPlayerData.h"
 #include "client/items/ItemRarityResolver.h"
 #include "client/kit/buttons/KrBasicButton.h"
+#include "client/kit/widgets/RuleList.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/mech/PlayerMechs.h"
@@ -43,9 +44,9 @@ void Screen::initialize() {
     WarTab::initialize();
     updateTextInBox(child("txtTitle"), getScreenText("preparationPhase"));
     updateTextAndFormat(child("txtTimeLeft"), getScreenText("joinTimeLeft"));
-    std::string rules = coloured(ItemRarityResolver::COLOR_LEGENDARY_ITEM, getScreenText("rulesTitle"));
-    for (uint32_t rule = 1; rule <= RULES; ++rule) rules += "<BR>" + getScreenText("rule" + std::to_string(rule));
-    updateTextInBox(child("txtRules"), rules);
+    std::vector<std::string> rules;
+    for (uint32_t rule = 1; rule <= RULES; ++rule) rules.push_back(getScreenText("rule" + std::to_string(rule)));
+    child("mcRules").operator RuleList&().show(getScreenText("rulesTitle"), rules);
     btnJoin.setText(getScreenText("join"));
     btnLastWar.setText(getScreenText("lastWar"));
     refresh();

@@ -353,3 +353,20 @@ TEST_F(ClanScreens, theBarLeadsFromOneRewardToTheNext) {
         client.screens().removeScreen(SCR_CLAN_CHAT);
     }
 }
+
+TEST_F(ClanScreens, rulesHaveRoomInEveryLanguage) {
+    constexpr double MARGINS = 6; // of a text in its box
+    data.generalSettings.set("clanWarsData", R"({"daysToPhases": [0, 0, 0, 0, 1, 1, 2, 2]})");
+    for (const uint32_t language : KrLanguageManager::ALL_LANGUAGES) {
+        data.setLanguageID(language);
+        for (const std::string_view name : {SCR_RAID_RULES, SCR_CLAN_WAR_JOIN}) {
+            client.screens().addScreen(name);
+            const Clip &list = client.screen(name).child("mcRules"), &rows = list.child("mcRules");
+            const Node& room = list.child("mcSizer_rules");
+            const Rect last = rows.children().back()->bounds(&list);
+            EXPECT_GT(rows.childCount(), 4);
+            EXPECT_LE(last.y + last.height, room.y() + room.height() + MARGINS) << name << " in language " << language;
+            client.screens().removeScreen(name);
+        }
+    }
+}
