@@ -30,7 +30,7 @@ using Card = KrShopItemViewData;
 constexpr double SLOW_RAY = 0.1, BACKWARD_RAY = -0.06; // degrees a tick
 constexpr double KIT_RAYS = 0.7;
 constexpr Point KIT_RAYS_SHIFT{-13, 2};
-constexpr double FORMER_PRICE_SHIFT = 24;
+constexpr double PRICE_SCALE = 1.1, SCALE_BESIDE_FORMER = 0.9, LEFT_OF_FORMER = 92, BELOW_LARGER = 4.4;
 
 std::string_view iconOf(uint32_t currency) {
     switch (currency) {
@@ -174,7 +174,9 @@ void KrScreenShopItemInfo::showPrice() {
     }
     if (isMoney) mcPriceWithIcon.setText(_card->price);
     if (icon.empty()) return;
-    mcPriceWithIcon.setX(_priceX - (hasFormer ? FORMER_PRICE_SHIFT : 0));
+    mcPriceWithIcon.setScale(hasFormer ? SCALE_BESIDE_FORMER : PRICE_SCALE);
+    mcPriceWithIcon.setX(hasFormer ? _formerX - LEFT_OF_FORMER : _priceX);
+    mcPriceWithIcon.setY(_priceY + (hasFormer ? BELOW_LARGER : 0));
     mcPriceWithIcon.mcIcon.stopAt(icon);
     mcPriceWithIcon.setText(_card->shownPrice());
 }

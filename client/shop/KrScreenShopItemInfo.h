@@ -60,7 +60,7 @@ private:
                   *btnBuySeveral = optionalChild("btnBuySeveral");
     KrBasicButton* btnContentPackLibrary = optionalChild("btnContentPackLibrary");
     const Point _itemPlace = mcItemHolder.position();
-    const double _priceX = mcPriceWithIcon.x();
+    const double _priceX = mcPriceWithIcon.x(), _priceY = mcPriceWithIcon.y(), _formerX = mcDefaultPriceWithIcon.x();
     const double _lineHeight = txtDescription.height();
     const Rect _textRoom{0, txtBody.y(), 0, txtDescription.y() + _lineHeight - txtBody.y()}; // where a text stands alone
 
