@@ -22,7 +22,7 @@ public:
         KrBaseScreen::initialize();
         setLanguageManagerScreenName("boostRecommendation");
         updateTextAndFormat(child("txtTitle"), getScreenText("title"));
-        updateTextAndFormat(child("txtDesc"), getScreenText("desc"));
+        updateTextInBox(child("txtDesc"), getScreenText("desc"));
         btnBoost.setText(getScreenText("boost"));
         btnNo.setText(getScreenText("noThanks"));
         btnBoost.on(HIT, this, &KrScreenBoostItemRecommendation::boostClicked);
