@@ -174,6 +174,7 @@ void KrScreenBuyStarterPack::showTexts() {
 }
 
 void KrScreenBuyStarterPack::showPrice() {
+    if (std::exchange(_price, pack().price) != pack().price) withdrawQuestion(); // which names the last price
     btnBuy.setText(getScreenText("buy"));
     btnBuy.setSubText(pack().price);
     mcTokens.setVisible(pack().priceType != Pack::PRICE_TYPE_MONEY);

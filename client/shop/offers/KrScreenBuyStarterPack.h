@@ -45,7 +45,7 @@ private:
     Container &mcContentsHolder = child("mcContentsHolder"), &mcStageHolder = child("mcStageHolder");
     Clip &mcExtraValue = child("mcExtraValue"), &mcTokens = child("mcTokens");
     KrBasicButton &btnBack = child("btnBack"), &btnBuy = child("btnBuy");
-    std::string _source;
+    std::string _source, _price;
     Ref<KrMechView> _mech;
     Ref<Timer> _timer;
     bool _isTimeUp = false;

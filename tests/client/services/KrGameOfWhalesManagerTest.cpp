@@ -1,5 +1,6 @@
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/account/LoginData.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/shop/KrClanShopData.h"
@@ -144,7 +145,12 @@ TEST_F(OffersServiceTest, makesTheFirstOfferTheStarterPack) {
     EXPECT_FALSE(btnBuy.isEnabled());
     service->dispatch(OFFERS_RECEIVED);
     EXPECT_TRUE(btnBuy.isEnabled());
+    KrScreenConfirmation& dialog = *client.screens().screenConfirmation();
+    dialog.displayQuestionOrNotification("buySpecialOfferForTokens", 76);
+    service->dispatch(OFFERS_RECEIVED);
+    EXPECT_TRUE(dialog.isShowing("buySpecialOfferForTokens"));
     data.shopTables->gachaMachinesDB[2]->costTokens = 200;
     service->dispatch(OFFERS_RECEIVED);
     EXPECT_EQ(btnBuy.child("txtSubTitle").operator TextField&().text(), "100") << "as much as it asks";
+    EXPECT_FALSE(dialog.isShowing("buySpecialOfferForTokens")) << "it had asked for less";
 }
