@@ -125,7 +125,7 @@ std::vector<KrItemPropertiesPanel::PropertyToAddData> KrItemPropertiesPanel::pla
     else
         add(damageOf(whoHas(&Item::damageBase).damageType), &Item::damageAddon);
     for (const Figure& figure : DAMAGE_EFFECTS) add(figure);
-    const bool drains = item.isWeapon() && !item.isStomplessLeg();
+    const bool drains = item.isWeapon() && !item.isStomplessLeg() && !other.isStomplessLeg(); // all legs resist, too
     for (const auto& [field, icon, name, drainIcon, drainName] : RESISTANCES)
         add(drains ? Figure{field, drainIcon, drainName} : Figure{field, icon, name});
     add({&Item::rangeBase, "icon_range", "range"}, &Item::rangeAddon);

@@ -84,11 +84,11 @@ std::vector<KrItemComparisonPanel::Attribute> KrItemComparisonPanel::attributesO
     }
     add("icon_energy", &Item::costEnergy, Better::Lower);
     add("icon_heat", &Item::costHeat, Better::Lower);
+    const bool resist = !drainsResistance(left) || !drainsResistance(right); // all legs do, which counts beside those that can't stomp
     for (const bool drains : {false, true})
         for (const auto& [field, icon, drainIcon] : RESISTANCES) {
-            const auto ofThisKind = [&](const Item& item) { return drainsResistance(item) == drains ? item.*field : 0; };
-            if (ofThisKind(left) > 0 || ofThisKind(right) > 0)
-                rows.push_back({drains ? drainIcon : icon, ofThisKind(left), ofThisKind(right)});
+            const auto figure = [&](const Item& item) { return (drains ? drainsResistance(item) : resist) ? item.*field : 0; };
+            if (figure(left) > 0 || figure(right) > 0) rows.push_back({drains ? drainIcon : icon, figure(left), figure(right)});
         }
     // A weapon asks for steps, a leg gives them.
     const Better steps = isOneOf(type, {Slots::SIDE_WEAPON, Slots::TOP_WEAPON, Slots::DRONE}) ? Better::Lower : Better::Higher;

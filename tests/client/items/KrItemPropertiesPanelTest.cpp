@@ -127,6 +127,7 @@ TEST_F(KrItemPropertiesPanelTest, namesWhatOnlyTheOtherHas) {
     EXPECT_THAT(compare({{"damageType", 1}}, {{"damageType", 2}, {"damageBase", 30}}), ElementsAre("Exp Dmg 0 30"));
     EXPECT_THAT(compare({{"energyPerBlock", 21}, {"HPPerBlock", 56}}, {{"energyPerBlock", 12}, {"HPPerBlock", 32}}, "shield"),
                 ElementsAre("Energy cost per <font color='#FFFFFF'>56</font> Damage 21 21"));
+    EXPECT_THAT(compare({{"rangeAddon", 1}, {"resist3", 8}}, {{"resist3", 4}}, "leg"), ElementsAre("Ele Resist 8 4", "Range 1 0"));
 }
 
 TEST_F(KrItemPropertiesPanelTest, theShopCountsWhatCanBeCounted) {

@@ -13,13 +13,13 @@ TEST_F(TestItems, comparesWhatDronesRepair) {
     EXPECT_EQ(panel->child("txtStatC2").operator TextField&().text(), "-15");
 }
 
-TEST_F(TestItems, jetsResistWhereOtherLegsDrain) {
+TEST_F(TestItems, allLegsResistAndSomeDrain) {
     const auto panel = make<KrItemComparisonPanel>();
     const auto holder = make<Container>();
     const uint32_t boots = own(addItem("leg", "", {{"rangeAddon", 1}, {"resist3", 2}})), jets = own(addItem("leg", "", {{"resist3", 3}}));
     constexpr bool IGNORES_WEIGHT = true;
     ASSERT_TRUE(panel->refreshScreen(boots, jets, IGNORES_WEIGHT, holder.get()));
-    EXPECT_EQ(panel->child("txtStatC2").operator TextField&().text(), "+3") << "below the range";
+    EXPECT_EQ(panel->child("txtStatC2").operator TextField&().text(), "+1") << "below the range";
     EXPECT_EQ(panel->child("txtStatC3").operator TextField&().text(), "-2");
 }
 } // namespace
