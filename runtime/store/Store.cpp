@@ -45,7 +45,10 @@ std::filesystem::path usersDocuments() {
 }
 
 struct OpenStores {
-    ~OpenStores() { leaveFolder(); }
+    ~OpenStores() {
+        setErrorHook({}); // the program ends, and what it calls may have gone
+        leaveFolder();
+    }
 
     void leaveFolder() {
         writeAll();

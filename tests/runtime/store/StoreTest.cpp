@@ -51,6 +51,17 @@ TEST_F(StoreTest, remembersWhatWasNeverFlushed) {
     EXPECT_TRUE(again->data.isSame(content));
 }
 
+TEST_F(StoreTest, canFailAtTheProgramsEnd) {
+    const auto end = [this] {
+        Store::open("session")->data.set("name", "ours");
+        std::filesystem::remove_all(folder.path());
+        std::ofstream(folder.path()) << "no folder any more";
+        setErrorHook([](std::exception_ptr) { std::abort(); });
+        std::exit(0);
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(0), "store session");
+}
+
 TEST_F(StoreTest, leavesWhatAnotherProgramHasWritten) {
     Ref<Store> store = Store::open("session");
     EXPECT_FALSE(store->isOthers());
