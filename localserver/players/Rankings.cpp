@@ -8,21 +8,23 @@
 #include "localserver/players/Seasons.h"
 
 std::optional<WorldPlayer> findPlayer(LocalServer& server, uint32_t id) {
-    if (const auto account = server.accounts().withID(id)) return WorldPlayer::of(account);
+    std::optional<WorldPlayer> player;
     const auto found = std::ranges::find(madeUpPlayers(), id, &WorldPlayer::id);
-    if (found == madeUpPlayers().end()) return {};
-    std::optional<WorldPlayer> player = *found;
-    player->toClimb = shareToClimb(server);
+    if (const auto account = server.accounts().withID(id))
+        player = WorldPlayer::of(account);
+    else if (found != madeUpPlayers().end())
+        player = *found;
+    if (player) player->toClimb = shareToClimb(server, player->account.get());
     return player;
 }
 
 std::vector<WorldPlayer> rankPlayers(LocalServer& server) {
     std::vector<WorldPlayer> players = madeUpPlayers();
-    for (WorldPlayer& player : players) player.toClimb = shareToClimb(server);
     for (const Ref<Account>& account : server.accounts().all()) {
         const bool hasCome = server.isOnline(*account) || account->state.has("lastStreakDay");
         if (hasCome && account->profile()["onlineBattles"].toInt() > 0) players.push_back(WorldPlayer::of(account));
     }
+    for (WorldPlayer& player : players) player.toClimb = shareToClimb(server, player.account.get());
     std::ranges::stable_sort(players, std::greater(), &WorldPlayer::arenaPoints);
     return players;
 }

@@ -33,8 +33,9 @@ const Value& boxesFor(int32_t rank) {
 const ServerAreaClass<Seasons> SEASONS;
 }
 
-double shareToClimb(LocalServer& server) {
+double shareToClimb(LocalServer& server, const Account* account) {
     const double lost = 1 - rules()["keptPercentOfProgress"].toReal() / 100, left = (server.world()[END].toReal(0) - worldTime()) / WEEK;
+    if (account) return account->state.has(NUMBER) && account->state[NUMBER] != server.world()[NUMBER] ? lost : 0;
     return lost * std::clamp(left, 0.0, 1.0);
 }
 

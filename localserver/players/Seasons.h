@@ -5,7 +5,8 @@
 
 #include <map>
 
-double shareToClimb(LocalServer& server); ///< of the ladder: everybody drops with a new season, and who is made up is back when it ends
+/// Of the ladder, which everybody drops from with a new season: an account at its next visit. Who is made up is back when the season ends.
+double shareToClimb(LocalServer& server, const Account* account);
 
 /// The seasons of the ladder, from one Monday to the next. Everybody who has been in the arena during one gets the boxes of the best rank,
 /// once: at the next visit.

@@ -1,3 +1,4 @@
+#include "localserver/players/Rankings.h"
 #include "localserver/battle/ArenaReplay.h"
 #include "localserver/players/WorldPlayer.h"
 #include "runtime/value/Json.h"
@@ -74,9 +75,15 @@ TEST_F(RankingsTest, everybodyDropsWhenASeasonBegins) {
     const auto points = [&](const char* list, const char* part) {
         return ask("KRV_LOBBY_RANKING_LIST")[list][part][0]["rankedValue"].toUint();
     };
+    const auto ownPoints = [&] { return findPlayer(*server, server->accounts().named("ranger")->id)->arenaPoints(); };
+    ask("KRV_ENTER_MULTIPLAYER_LOBBY");
     server->command("season 1");
-    const uint32_t player = points("rankings", "rankedPlayers"), clan = points("clanRankings", "rankedClans");
+    const uint32_t player = points("rankings", "rankedPlayers"), clan = points("clanRankings", "rankedClans"), own = ownPoints();
     loop.advance(2000);
+    const uint32_t ownBeforeVisit = ownPoints();
+    EXPECT_LT(ownBeforeVisit, own);
+    ask("KRV_ENTER_MULTIPLAYER_LOBBY");
+    EXPECT_NEAR(ownPoints(), ownBeforeVisit, 50) << "a step of the ladder";
     EXPECT_LT(points("rankings", "rankedPlayers"), player);
     EXPECT_LT(points("clanRankings", "rankedClans"), clan);
 }
