@@ -356,21 +356,21 @@ void ClanBosses::greet(ClientLink&) {
     if (_others == 0) _others = after(1, this, &ClanBosses::goOn);
 }
 
+/// Who comes back after days finds at once what they have done since.
 void ClanBosses::goOn() {
-    constexpr double WHILE_LATE = 1, WHILE_IN_TIME = 120;
+    constexpr double PAUSE = 120;
     _others = 0;
-    bool isSomebodyThere = false, isLate = false;
+    bool isSomebodyThere = false;
     for (const Ref<ClientLink>& link : std::vector(_server.links())) {
         const Clan* clan = link->account ? _server.area<Clans>().of(link->account->id) : nullptr;
         isSomebodyThere |= bool(link->account);
         if (!clan || !isHere() || _othersWait) continue;
         refresh(*clan);
-        isLate |= playForOne(*clan);
+        if (!playForOne(*clan)) continue;
+        while (playForOne(*clan)) continue;
+        tellClan(*clan);
     }
-    if (!isLate)
-        for (const uint32_t clanID : std::exchange(_changed, {}))
-            if (const Clan* clan = _server.area<Clans>().find(clanID)) tellClan(*clan);
-    if (isSomebodyThere) _others = after(isLate ? WHILE_LATE : WHILE_IN_TIME, this, &ClanBosses::goOn);
+    if (isSomebodyThere) _others = after(PAUSE, this, &ClanBosses::goOn);
 }
 
 /// One ticket or one battle, whatever comes first. Answers whether somebody did something; there may be more to do.
@@ -400,7 +400,6 @@ bool ClanBosses::playForOne(const Clan& clan) {
         const int32_t left = std::max(battle.side(1).mech().hitPoints, 0);
         hit({.clanID = clan.id, .bossStart = boss.start}, player->id, boss.hitPoints - left);
     }
-    _changed.insert(clan.id);
     return true;
 }
 

@@ -65,6 +65,5 @@ private:
 
     std::map<uint32_t, Fight> _fights; // by player, that clients lead
     Loop::CallId _others = 0;
-    std::set<uint32_t> _changed; // clans that haven't heard yet of what others have done
     bool _othersWait = false;
 };

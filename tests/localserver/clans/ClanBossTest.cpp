@@ -229,14 +229,18 @@ TEST_F(ClanBossTest, waitsForTicketsFromMissions) {
 
 TEST_F(ClanBossTest, isFoughtByMadeUpMembersToo) {
     letMadeUpPlayersJoin();
-    loop.advance(A_DAY / 2);
+    clan().boss->hitPoints = clan().boss->hitPointsMax = 1'000'000; // enough for everybody
+    loop.advance(1.5 * A_DAY);
     Link next(loop, server->gamePort());
     enter(next, "ranger");
     next.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
-    loop.advance(60'000);
-    int32_t dealt = 0;
-    for (const auto& [id, member] : clan().boss->members) dealt += member.damage;
-    EXPECT_GT(dealt, 0);
+    loop.advance(2'000); // whoever comes back looks at it soon
+    int32_t dealt = 0, fighters = 0;
+    for (const auto& [id, member] : clan().boss->members) {
+        dealt += member.damage;
+        fighters += member.damage > 0;
+    }
+    EXPECT_GT(fighters, int32_t(clan().members.size()) / 2);
     EXPECT_EQ(clan().boss->hitPoints, clan().boss->hitPointsMax - dealt);
 }
 
