@@ -95,8 +95,9 @@ int32_t Raids::day() const { return int32_t(worldDay() - firstDay() - double(wee
 
 /// When a week is over, everybody gets the place that he has, whether he is there or not.
 void Raids::turnWeek() {
+    if (_server.records()[BOARD]["week"] == week()) return;
+    if (_server.records()[BOARD].isObject()) letOthersPlay();
     const Value board = _server.records()[BOARD];
-    if (board.isObject() && board["week"] == week()) return;
     _server.records().set(BOARD, Value::object({{"week", week()}, {"players", Value::object()}}));
     if (!board.isObject()) return;
     _server.records().set(LAST_BOARD, board);
@@ -260,22 +261,28 @@ void Raids::greet(ClientLink&) {
 }
 
 void Raids::goOn() {
-    constexpr double WHILE_LATE = 0.2, WHILE_IN_TIME = 300;
+    constexpr double PAUSE = 300;
     _others = 0;
     turnWeek();
-    const bool isLate = !_othersRest && playForOne();
+    letOthersPlay();
     if (std::ranges::any_of(_server.links(), [](const Ref<ClientLink>& link) { return bool(link->account); }))
-        _others = after(isLate ? WHILE_LATE : WHILE_IN_TIME, this, &Raids::goOn);
+        _others = after(PAUSE, this, &Raids::goOn);
 }
 
-/// Everybody has an hour at which he plays. Answers whether somebody has.
+/// They catch up on what they would have done while nobody was here.
+void Raids::letOthersPlay() {
+    while (!_othersRest && playForOne()) continue;
+}
+
+/// Everybody has an hour at which he plays, until the board's week is over. Answers whether somebody has.
 bool Raids::playForOne() {
     const double hour = worldTime() / SECONDS_OF_A_DAY - worldDay();
     const Value board = _server.records()[BOARD];
+    const int32_t today = board["week"] == week() ? day() : DAY_OF_REST;
     for (const WorldPlayer& player : madeUpPlayers()) {
         if (!isRaider(player)) continue;
         const double ownHour = double(player.id * 53 % 97) / 97;
-        const int32_t due = std::min(day() + (hour >= ownHour ? 1 : 0), DAY_OF_REST),
+        const int32_t due = std::min(today + (hour >= ownHour ? 1 : 0), DAY_OF_REST),
                       played = board["players"][std::to_string(player.id)]["days"].toInt();
         if (played >= due) continue;
         play(player.id, played);

@@ -39,6 +39,7 @@ private:
 
     // Made-up players raid while somebody is there, and catch up on the days before.
     void goOn();
+    void letOthersPlay();
     bool playForOne();
     void play(uint32_t playerID, int32_t day);
 

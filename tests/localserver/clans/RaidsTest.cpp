@@ -131,4 +131,10 @@ TEST_F(RaidsTest, hasABoardOfWhatMadeUpPlayersHaveDone) {
     EXPECT_LE(board[0]["level"].toInt(), 3);
     watcher.ask("KRV_RAID_GET_LEADERBOARD", Value::object({{"currentLeaderboard", false}}));
     EXPECT_GT(watcher.answers.at(0)["data"].size(), 10u) << "there was one before this world began, too";
+    watcher.socket->close();
+    loop.advance(7 * A_DAY);
+    Link next(loop, server->gamePort());
+    enter(next, "ranger");
+    next.ask("KRV_RAID_GET_LEADERBOARD", Value::object({{"currentLeaderboard", false}}));
+    EXPECT_GT(next.answers.at(0)["data"][0]["level"].toInt(), 3) << "they have gone on while nobody was here";
 }
