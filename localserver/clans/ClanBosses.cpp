@@ -102,10 +102,12 @@ void ClanBosses::refresh(const Clan& clan) {
     const bool isPresent = clan.boss && isHere() && clan.boss->start == start();
     if (isPresent) return;
     if (clan.boss && !clan.boss->isPaid) {
-        while (!_othersWait && playForOne(clan)) continue; // what made-up members have done while nobody was here counts
+        letOthersPlay(clan);
         pay(_server.area<Clans>().change(clan.id));
     }
-    if (isHere() && hasPeople(clan)) arrive(_server.area<Clans>().change(clan.id));
+    if (!isHere() || !hasPeople(clan)) return;
+    arrive(_server.area<Clans>().change(clan.id));
+    letOthersPlay(clan); // its first player may have joined days after it came
 }
 
 /// As strong as its clan is now. A clan that has beaten the last one gets a better one.
@@ -356,7 +358,6 @@ void ClanBosses::greet(ClientLink&) {
     if (_others == 0) _others = after(1, this, &ClanBosses::goOn);
 }
 
-/// Who comes back after days finds at once what they have done since.
 void ClanBosses::goOn() {
     constexpr double PAUSE = 120;
     _others = 0;
@@ -364,13 +365,18 @@ void ClanBosses::goOn() {
     for (const Ref<ClientLink>& link : std::vector(_server.links())) {
         const Clan* clan = link->account ? _server.area<Clans>().of(link->account->id) : nullptr;
         isSomebodyThere |= bool(link->account);
-        if (!clan || !isHere() || _othersWait) continue;
+        if (!clan || !isHere()) continue;
         refresh(*clan);
-        if (!playForOne(*clan)) continue;
-        while (playForOne(*clan)) continue;
-        tellClan(*clan);
+        if (letOthersPlay(*clan)) tellClan(*clan);
     }
     if (isSomebodyThere) _others = after(PAUSE, this, &ClanBosses::goOn);
+}
+
+/// What they would have done while nobody was here counts, too. Answers whether it was anything.
+bool ClanBosses::letOthersPlay(const Clan& clan) {
+    bool haveDone = false;
+    while (!_othersWait && playForOne(clan)) haveDone = true;
+    return haveDone;
 }
 
 /// One ticket or one battle, whatever comes first. Answers whether somebody did something; there may be more to do.

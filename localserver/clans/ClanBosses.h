@@ -61,6 +61,7 @@ private:
 
     // Made-up members play while somebody of their clan is there, and catch up on what they would have done before.
     void goOn();
+    bool letOthersPlay(const Clan& clan);
     bool playForOne(const Clan& clan);
 
     std::map<uint32_t, Fight> _fights; // by player, that clients lead

@@ -244,6 +244,12 @@ TEST_F(ClanBossTest, isFoughtByMadeUpMembersToo) {
     EXPECT_EQ(clan().boss->hitPoints, clan().boss->hitPointsMax - dealt);
 }
 
+TEST_F(ClanBossTest, hasBeenThereForDaysWhenTheFirstPlayerJoins) {
+    server->command("boss arrives 3");
+    server->command("member scout asks The Rust Belt");
+    EXPECT_GT(server->area<Clans>().of(account("scout").id)->boss->tickets, 0);
+}
+
 TEST_F(ClanBossTest, isFoughtToItsEndAlsoWhileNobodyIsThere) {
     letMadeUpPlayersJoin();
     const double start = clan().boss->start;
