@@ -193,6 +193,7 @@ void BattleMovement::stompRegularAnimDone() {
         effectsM->createGeneralEffect(*battle.holder_effects, std::string("stompLegHit") + fire.back(), {x, 0}, {});
         for (const bool isLeft : {false, true}) effectsM->createStompFire(*battle.holder_effects, fire, {x, 0}, isLeft);
     }
+    if (animation && !animation->sound.empty()) soundM->createSound(animation->sound); // as the foot comes down
     battle.shots->lastWeaponEquipmentType = "stomp";
     battle.hits->takeDamage({});
     battle.mechViews->activateGetHit(fight.opponentPlayerID, "xAxisFront", false, false);
