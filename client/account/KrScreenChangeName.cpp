@@ -116,7 +116,7 @@ void KrScreenChangeName::backClicked() { removeMe(); }
 void KrScreenChangeName::nameChanged() {
     screensM->screenConfirmation()->displayQuestionOrNotification("nameChanged");
     KrPlayerProfile& profile = *dataM->myProfile();
-    profile.playerName = txtInputName.text();
+    profile.playerName = visibleText(txtInputName.text()); // as the server keeps it
     auto& knownInChat = dataM->chatData->playersData;
     if (const auto self = knownInChat.find(dataM->loginData->userID); self != knownInChat.end())
         self->second.playerName = profile.playerName;
