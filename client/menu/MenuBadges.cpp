@@ -10,6 +10,7 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/kit/buttons/KrIntractable.h"
 #include "client/kit/widgets/KrTimer.h"
 #include "client/kit/widgets/TextHolder.h"
 #include "client/link/KrRemoteManager.h"
@@ -55,7 +56,9 @@ void MenuBadges::initialize() {
     menu.find("mcMinedTokensIndicator")->setVisible(false);
     menu.find<Clip>("mcMechStarterPackIndicator")->addListener(POINTER_CLICK, Callback(&menu, &KrScreenMainMenu::workshopClicked));
     menu.find<Clip>("mcVIPSubscriptionIndicator")->addListener(POINTER_CLICK, Callback(&menu, this, &MenuBadges::vipClicked));
-    for (const char* badge : {"mcMechStarterPackIndicator", "mcVIPSubscriptionIndicator"})
+    menu.find<Clip>("mcChainDiscountTimer")
+        ->addListener(POINTER_CLICK, Callback(menu.find<KrIntractable>("mcShopButton"), &KrIntractable::injectClick));
+    for (const char* badge : {"mcMechStarterPackIndicator", "mcVIPSubscriptionIndicator", "mcChainDiscountTimer"})
         menu.find<Clip>(badge)->setChildrenTakeInput(false); // a finger may slide from one part to another
 }
 
