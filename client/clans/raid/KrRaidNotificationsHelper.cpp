@@ -6,7 +6,10 @@
 #include "client/texts/KrLanguageManager.h"
 
 namespace {
-const NotificationPlan RAIDS(KrRaidNotificationsHelper::updateLocalNotifications);
+void cancel(KrNotificationsManager& notifications) {
+    notifications.cancelLocalNotification(KrRaidNotificationsHelper::NOTIFICATION_ID_NEXT_RAID_AVAILABLE);
+}
+const NotificationPlan RAIDS(KrRaidNotificationsHelper::updateLocalNotifications, cancel);
 }
 
 void KrRaidNotificationsHelper::updateLocalNotifications(KrNotificationsManager& notifications) {
@@ -14,7 +17,7 @@ void KrRaidNotificationsHelper::updateLocalNotifications(KrNotificationsManager&
     const KrRaidData& raid = *KrDataManager::gi()->raidData;
     if (raid.raidDaysLeft() == 0 || !raid.didCompleteCurrentLevelRaid()) return;
     const int32_t seconds = raid.secondsToNextMission();
-    if (seconds <= 0) return notifications.cancelLocalNotification(NOTIFICATION_ID_NEXT_RAID_AVAILABLE);
+    if (seconds <= 0) return cancel(notifications);
     notifications.scheduleLocalNotification(make<KrNotificationData>(NOTIFICATION_ID_NEXT_RAID_AVAILABLE, seconds / SECONDS_OF_A_DAY,
                                                                      KrLanguageManager::gi()->getText("notifications_nextRaidAvailable")));
 }

@@ -165,6 +165,7 @@ TEST_F(Notifications, aRefusedBoxDoesntComeBack) {
 
 TEST_F(Notifications, followThePlayersSwitch) {
     const auto sevenHours = make<KrNotificationData>(1101, 7 / 24.0, "Your base");
+    for (const int32_t id : {2101, 3000}) notifications().scheduleLocalNotification(make<KrNotificationData>(id, 1, "A raid, a war"));
     notifications().setAllowNotifications(false);
     notifications().scheduleLocalNotification(sevenHours);
     notifications().refreshRetentionNotifications();
