@@ -22,7 +22,8 @@ void LobbySeason::countDown() {
     const double left = dataM->ladderRanks->getSecondsLeftToLeagueEnding();
     lobby.write("txtSeasonTimeLeft", TimeUtils::formatTimeLeftWithDays(int32_t(left)));
     const TextField& title = lobby.child("txtSeasonTitle");
-    static_cast<Node&>(lobby.child("txtSeasonTimeLeft")).setX(title.x() + title.textWidth() + BESIDE_TITLE);
+    Node& time = lobby.child("txtSeasonTimeLeft");
+    time.setX(title.x() + title.textWidth() + BESIDE_TITLE);
 }
 
 // Its end.

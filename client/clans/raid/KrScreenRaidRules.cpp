@@ -8,7 +8,7 @@ public:
     void initialize() override;
 
 private:
-    RuleList& mcRules = child("mcRules");
+    RuleList& txtRules = child("txtRules");
 };
 
 namespace {
@@ -21,5 +21,5 @@ void KrScreenRaidRules::initialize() {
     setLanguageManagerScreenName("raid");
     std::vector<std::string> rules;
     for (int rule = 1; rule <= RULES; ++rule) rules.push_back(getScreenText("rulesRule" + std::to_string(rule)));
-    mcRules.show(getScreenText("rulesTitle"), rules);
+    txtRules.show(getScreenText("rulesTitle"), rules);
 }

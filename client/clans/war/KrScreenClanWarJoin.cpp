@@ -26,6 +26,7 @@ private:
     void joinClicked();
     void lastWarClicked();
 
+    RuleList& txtRules = child("txtRules");
     KrBasicButton &btnJoin = child("btnJoin"), &btnLastWar = child("btnLastWar");
 };
 
@@ -46,7 +47,7 @@ void Screen::initialize() {
     updateTextAndFormat(child("txtTimeLeft"), getScreenText("joinTimeLeft"));
     std::vector<std::string> rules;
     for (uint32_t rule = 1; rule <= RULES; ++rule) rules.push_back(getScreenText("rule" + std::to_string(rule)));
-    child("mcRules").operator RuleList&().show(getScreenText("rulesTitle"), rules);
+    txtRules.show(getScreenText("rulesTitle"), rules);
     btnJoin.setText(getScreenText("join"));
     btnLastWar.setText(getScreenText("lastWar"));
     refresh();

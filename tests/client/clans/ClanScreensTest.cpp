@@ -361,7 +361,7 @@ TEST_F(ClanScreens, rulesHaveRoomInEveryLanguage) {
         data.setLanguageID(language);
         for (const std::string_view name : {SCR_RAID_RULES, SCR_CLAN_WAR_JOIN}) {
             client.screens().addScreen(name);
-            const Clip &list = client.screen(name).child("mcRules"), &rows = list.child("mcRules");
+            const Clip &list = client.screen(name).child("txtRules"), &rows = list.child("mcRules");
             const Node& room = list.child("mcSizer_rules");
             const Rect last = rows.children().back()->bounds(&list);
             EXPECT_GT(rows.childCount(), 4);
