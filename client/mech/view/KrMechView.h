@@ -62,6 +62,7 @@ public:
     bool hasSideWeaponAt(uint32_t slotNumber) const { return bool(holder("sideWeapon" + std::to_string(slotNumber))->item); }
     std::optional<Point> getTorsoOriginPoint() const { return holder(KrMechStructure::TORSO)->origin; }
     double sizeRatio() const { return _sizeRatio; }
+    double stepSize() const { return std::min(1.0, _sizeRatio / 0.7); } ///< of the usual one: a dwarf's legs are short
 
     Ref<Container> legsShadowHolder; ///< on the ground, if it is wanted
     Ref<Container> itemsHolder;      ///< everything that moves with the mech

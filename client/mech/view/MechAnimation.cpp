@@ -35,11 +35,11 @@ void MechAnimation::each(uint32_t parts, const std::function<void(Holder&)>& cha
         if (holder->item && holder->origin && parts & parts::of(holder->name())) change(*holder);
 }
 
-void MechAnimation::play(std::span<const MechMove> moves, int tick) const {
+void MechAnimation::play(std::span<const MechMove> moves, int tick, double size) const {
     for (const MechMove& move : moves) {
         if (tick < move.first || tick > move.last) continue;
         each(move.parts, [&](Holder& part) {
-            part.moveBy(move.x, move.y + move.fall * (tick - move.first));
+            part.moveBy(size * move.x, size * (move.y + move.fall * (tick - move.first)));
             part.setRotation(part.rotation() + move.turn);
             part.setScale(part.scaleX() + move.widen, part.scaleY() + move.stretch);
         });

@@ -36,7 +36,7 @@ protected:
     void begin(std::string_view name);
     void end(std::string_view name);
 
-    void play(std::span<const MechMove> moves, int tick) const;
+    void play(std::span<const MechMove> moves, int tick, double size = 1) const; ///< of the ways, not of the turns
     void each(uint32_t parts, const std::function<void(Holder&)>& change) const; ///< of those that the mech has
     void keepFeetDown() const;                                                   ///< after the legs have changed their height
     Point restOf(const Holder& part) const;                                      ///< where it hangs while nothing moves it

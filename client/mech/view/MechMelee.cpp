@@ -47,7 +47,7 @@ void MechMelee::step(std::string_view name, std::optional<Striking>& state, cons
     const int tick = ++state->tick;
     const uint32_t arm = side(state->arm);
     const bool makesStep = arm & FRONT_SIDES;
-    if (makesStep) play(blow.step, tick);
+    if (makesStep) play(blow.step, tick, view.stepSize());
     for (const Turn& turn : blow.turns) {
         if (tick < turn.first || tick > turn.last) continue;
         each(arm, [&](Holder& part) { part.setRotation(part.rotation() + turn.arm); });
@@ -104,7 +104,7 @@ void MechMelee::activateStomp(Answer<> hit) {
 void MechMelee::stompHandler() {
     if (!_stomp) return;
     const std::span<const MechMove> moves = isFast() ? std::span<const MechMove>(FAST_STOMP) : STOMP;
-    if (++*_stomp <= moves.back().last) return play(moves, *_stomp);
+    if (++*_stomp <= moves.back().last) return play(moves, *_stomp, view.stepSize());
     _stomp.reset();
     view.removeActiveAnimation("stomp");
     view.hits->activateBumpAnimation(true);

@@ -164,10 +164,10 @@ void MechTeases::teaseHandler() {
         return ended();
     }
     if (tease.repeatsEvery == 0)
-        play(tease.moves, tick);
+        play(tease.moves, tick, view.stepSize());
     else if (tick <= tease.repeatsUntil)
-        play(tease.moves, (tick - 1) % tease.repeatsEvery + 1);
-    play(tease.others, tick);
+        play(tease.moves, (tick - 1) % tease.repeatsEvery + 1, view.stepSize());
+    play(tease.others, tick, view.stepSize());
     if (_number == WALKS)
         for (Container* all : {view.itemsHolder.get(), view.legsShadowHolder.get()}) all->moveBy(-1, 0);
     if (_number != JUMPS) return;

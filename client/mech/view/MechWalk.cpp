@@ -9,9 +9,9 @@ constexpr double SMOOTH = 1e-6; // positions are sums of small steps
 }
 
 void MechWalk::setWalkingParameters(double legXDistance, double ticks, Handler<> dirt, double legLift) {
-    _legXDistance = legXDistance;
-    _legSpeed = 2 * legXDistance / ticks;
-    _legLift = legLift;
+    _legXDistance = legXDistance * view.stepSize();
+    _legSpeed = 2 * _legXDistance / ticks;
+    _legLift = legLift * view.stepSize();
     _dirt = std::move(dirt);
 }
 

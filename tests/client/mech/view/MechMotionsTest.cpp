@@ -27,10 +27,10 @@ using Mech = KrMechStructure;
 using testing::IsEmpty;
 
 struct MechMotionsTest : TestItems {
-    Ref<KrMechView> makeView(bool equipAnimations = false) {
+    Ref<KrMechView> makeView(bool equipAnimations = false, double size = 0.7) {
         auto view = make<KrMechView>();
         view->useLegsShadow = view->useDamageDecals = true;
-        view->initialize(100, "battle", Mech::ITEM_TYPE_ITEM_ID, 0.7, equipAnimations);
+        view->initialize(100, "battle", Mech::ITEM_TYPE_ITEM_ID, size, equipAnimations);
         view->buildMech(mech);
         view->walk->setWalkingParameters(40, 18);
         view->hits->setBumpParameters();
@@ -122,6 +122,24 @@ TEST_F(MechMotionsTest, everyMotionHasItsTimeAndComesHome) {
             EXPECT_EQ(ended, isFast ? motion.fastEnds : motion.ends) << motion.name;
             expectAtRest(*view, motion.name);
         }
+    }
+}
+
+TEST_F(MechMotionsTest, dwarfsLegsStayAtItsBody) {
+    const auto motions = {+[](KrMechView& view) { view.walk->walkForward(1, true); },
+                          +[](KrMechView& view) { view.melee->activateSword(1); }};
+    for (const auto start : motions) {
+        const auto reach = [&](double size) {
+            const auto view = makeView(false, size);
+            start(*view);
+            double farthest = 0;
+            for (int i = 0; i < 60; ++i) {
+                tick(*view);
+                farthest = std::max(farthest, view->holder(Mech::LEG_1)->x() - view->holder(Mech::TORSO)->x());
+            }
+            return farthest;
+        };
+        EXPECT_NEAR(reach(0.35), reach(0.7) / 2, 2.5);
     }
 }
 
