@@ -5,6 +5,7 @@
 #include "localserver/battle/BattleResult.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/WinRewards.h"
+#include "localserver/shop/ItemBoxes.h"
 #include "localserver/wallet/KinDealings.h"
 
 Value settle(LocalServer& server, Account& account, const LadderBattle& battle) {
@@ -27,5 +28,6 @@ Value settle(LocalServer& server, Account& account, const LadderBattle& battle) 
     profile.set("ladderProgress", std::clamp(profile["ladderProgress"].toInt() + (battle.isWon ? 1 : -1), 1, highest));
     profile.set("currentSeasonHighestLadderProgress",
                 std::max(profile["currentSeasonHighestLadderProgress"].toInt(), profile["ladderProgress"].toInt()));
+    armoryLevel(account); // what the new rank opens stays open, whoever wins the next battle
     return reward;
 }

@@ -43,8 +43,8 @@ bool isMet(const Account& account, const Value& requirement) {
         return true;
     }
 }
+}
 
-/// Counted from 0. A level that has been reached stays.
 int32_t armoryLevel(Account& account) {
     const Value& requirements = general()["contentPacks"];
     int32_t level = account.state["contentPackID"].toInt();
@@ -55,6 +55,7 @@ int32_t armoryLevel(Account& account) {
 
 // What is in them.
 
+namespace {
 constexpr std::string_view KINDS[]{"torso", "leg", "sideWeapon", "topWeapon", "module", "drone", "shield", "teleport", "charge", "harpoon"};
 
 /// Items as they are found, not yet improved.

@@ -25,5 +25,8 @@ void addUnclaimedBox(Account& account, int32_t boxID, int32_t amount = 1);
 bool hasNotificationBox(Account& account, int32_t notificationID);     ///< and keeps it until it is taken, or another one comes
 int32_t takeNotificationBox(Account& account, int32_t notificationID); ///< 0 when the player has none
 
+/// Up to which level of the armory items are found, counted from 0. One that has been reached when this was asked stays.
+int32_t armoryLevel(Account& account);
+
 /// One is free every few hours, and two can wait. After some of them comes a better one.
 bool takeFreeBox(Account& account, bool& isFortuneBox);

@@ -4,8 +4,10 @@
 #include "localserver/WorldClock.h"
 #include "localserver/WorldSettings.h"
 #include "localserver/campaign/Campaign.h"
+#include "localserver/players/LadderBattle.h"
 #include "localserver/players/WinRewards.h"
 #include "localserver/quests/Quests.h"
+#include "localserver/shop/ItemBoxes.h"
 #include "localserver/shop/PersonalOffers.h"
 #include "localserver/shop/PlayMoneyStore.h"
 #include "tests/localserver/ServerTest.h"
@@ -124,6 +126,15 @@ TEST_F(ServerShopTest, boxesHoldWhatTheArmoryHasOpen) {
     EXPECT_EQ(highestLevelFound(), 1);
     account().state.set("contentPackID", 5); // what has been open once
     EXPECT_EQ(highestLevelFound(), 5);
+}
+
+TEST_F(ServerShopTest, whatARankHasOpenedStaysOpenAfterADefeat) {
+    constexpr int32_t LAST_OF_RANK_16 = 35, LEVEL_OF_RANK_15 = 4;
+    account().profile().set("ladderProgress", LAST_OF_RANK_16);
+    account().state.set("contentPackID", LEVEL_OF_RANK_15 - 1);
+    for (const bool isWon : {true, false}) settle(*server, account(), {.isWon = isWon});
+    EXPECT_EQ(account().profile()["ladderProgress"], LAST_OF_RANK_16);
+    EXPECT_EQ(armoryLevel(account()), LEVEL_OF_RANK_15);
 }
 
 TEST_F(ServerShopTest, theClanSellsAMechOnce) {
