@@ -5,6 +5,7 @@
 #include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
 #include "localserver/WorldClock.h"
+#include "localserver/campaign/Campaign.h"
 #include "localserver/clans/Clan.h"
 #include "localserver/clans/ClanData.h"
 #include "localserver/players/PastWeeks.h"
@@ -99,6 +100,7 @@ void News::addInitialData(ClientLink& client, Value& message) {
     std::vector<Value> news;
     addSale(*client.account, news);
     for (const Value& piece : data()["news"].items()) {
+        if (piece.has("afterChapter") && !isChapterDone(*client.account, piece["afterChapter"].toUint())) continue;
         Value item = piece;
         addTexts(item, language, [&](const Value& code) {
             Value texts = Value::object();
