@@ -35,7 +35,7 @@
 
 namespace {
 using Campaign = KrSinglePlayerManager;
-constexpr double REGULAR_SIZE = 0.7, GIANT_SIZE = 0.9, DWARF_SIZE = 0.35;
+constexpr double GIANT_SIZE = 0.9, DWARF_SIZE = 0.35;
 constexpr int32_t TICKS_BETWEEN_TEASES = 300, TICKS_WAITED_AT_TURN = 260;
 constexpr uint32_t OPPONENT_TEASES[]{1, 3, 4, 5, 6, 8};
 constexpr int32_t TICKS_BETWEEN_HIT_SOUNDS = 6;
@@ -52,7 +52,7 @@ void BattleMechViews::reset() {
 
 void BattleMechViews::createMechView(uint32_t playerID, uint32_t mechID, bool spawned) {
     const auto mech = fight.getMechBattleData(playerID, mechID);
-    double size = REGULAR_SIZE;
+    double size = KrMechView::REGULAR_SIZE;
     if (const auto perk = fight.itemOf(*mech, KrMechStructure::PERK)) {
         if (perk->isGiantSizePerk()) size = GIANT_SIZE;
         if (perk->isDwarfSizePerk()) size = DWARF_SIZE;

@@ -30,6 +30,8 @@ class MechWeapons;
 /// The picture of a mech, put together from the clips of its items. Whoever shows it steps it once a tick.
 class KrMechView final : public KrBaseClass {
 public:
+    static constexpr double REGULAR_SIZE = 0.7; ///< in battles
+
     /// Where an item of the mech hangs.
     struct ItemHolder : Container {
         Ref<KrItem> item;
@@ -62,7 +64,7 @@ public:
     bool hasSideWeaponAt(uint32_t slotNumber) const { return bool(holder("sideWeapon" + std::to_string(slotNumber))->item); }
     std::optional<Point> getTorsoOriginPoint() const { return holder(KrMechStructure::TORSO)->origin; }
     double sizeRatio() const { return _sizeRatio; }
-    double stepSize() const { return std::min(1.0, _sizeRatio / 0.7); } ///< of the usual one: a dwarf's legs are short
+    double stepSize() const { return std::min(1.0, _sizeRatio / REGULAR_SIZE); } ///< of the usual one: a dwarf's legs are short
 
     Ref<Container> legsShadowHolder; ///< on the ground, if it is wanted
     Ref<Container> itemsHolder;      ///< everything that moves with the mech
