@@ -217,9 +217,9 @@ void KrHorizontalItemsScroller::released() {
     const auto pressedAt = std::exchange(_pressedAt, {});
     const Point now = fromGlobal(stage()->pointer());
     if (!pressedAt) return; // it comes from elsewhere
-    const bool isTap = _navigation == Navigation::FingerScrolling ? _finger.travelled() < LONGEST_TAP
-                                                                  : std::hypot(now.x - pressedAt->x, now.y - pressedAt->y) <= LONGEST_TAP;
-    if (isTap) select();
+
+    const bool isNear = std::hypot(now.x - pressedAt->x, now.y - pressedAt->y) <= LONGEST_TAP;
+    if (isNear && _finger.travelled() < LONGEST_TAP) select();
 }
 
 void KrHorizontalItemsScroller::left() { _finger.release(); }

@@ -244,6 +244,22 @@ TEST_F(ItemRows, followTheFingerAndGlideOn) {
     EXPECT_THAT(takeNoted(), IsEmpty()) << "the finger comes from elsewhere";
 }
 
+TEST_F(ItemRows, takeNoSwipeForATap) {
+    const auto swipe = [this](Point from, Point to) {
+        press(from);
+        frames(1);
+        stage->pointerMove(to);
+        stage->pointerUp(to);
+        frames(100);
+    };
+    show(Navigation::FingerScrolling, 20);
+    swipe({50, 20}, {50, 100});
+    EXPECT_THAT(takeNoted(), IsEmpty()) << "across the row";
+    row->setItems({0u, 1u, 2u}, 1);
+    swipe({150, 50}, {50, 50});
+    EXPECT_THAT(takeNoted(), IsEmpty()) << "along a row that is too short to scroll";
+}
+
 TEST_F(ItemRows, followTheWheel) {
     show(Navigation::FingerScrolling, 20, 4);
     std::vector<double> moves;
