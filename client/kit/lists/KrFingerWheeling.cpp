@@ -11,7 +11,7 @@
 
 namespace {
 constexpr size_t REMEMBERED_STEPS = 6;
-constexpr double FASTEST = 50, SLOWING = 1; // pixels a tick
+constexpr double FASTEST = 50, GLIDING = 2, SLOWING = 1; // pixels a tick
 constexpr double TAP_DISTANCE = 10;
 constexpr double STILL_DISTANCE = 4;
 constexpr int LONG_PRESS_TICKS = 10;
@@ -70,6 +70,7 @@ void KrFingerWheeling::pressed() {
     _cell = _tileList->getItemIDInCoords(at.x, at.y);
     _isPressed = true;
     _wasPressed = false;
+    _stopsList = scroller() && std::abs(_speed) >= GLIDING;
     screensM->screenLayers->stagePointer->on(POINTER_UP, this, &KrFingerWheeling::lifted);
     screensM->screenLayers->stagePointer->on(POINTER_LEFT_STAGE, this, &KrFingerWheeling::lost);
     screensM->on(KrScreensManager::TICK, this, &KrFingerWheeling::step);
@@ -197,7 +198,7 @@ void KrFingerWheeling::lifted() {
     if (!wasPressed || !_tileList || !mouseListenersActive || !_hitArea->isOnDisplay()) return;
     const Point pointer = _hitArea->stage()->pointer();
     const bool isNear = std::hypot(pointer.x - _origin.x, pointer.y - _origin.y) < TAP_DISTANCE && _path < TAP_DISTANCE;
-    if (_handlers.click && isNear) tap();
+    if (_handlers.click && isNear && !_stopsList) tap();
 }
 
 void KrFingerWheeling::tap() {

@@ -57,6 +57,7 @@ private:
 
     bool _isPressed = false;
     bool _wasPressed = false; // in the last tick
+    bool _stopsList = false;  // the press has met one that rolled, and means none of its rows
     int _ticks = 0;           // since the press
     int _stillTicks = 0;
     Point _origin, _last;

@@ -297,6 +297,24 @@ TEST_F(FingerWheelingTest, coastsAndSettlesOnARow) {
     EXPECT_FALSE(finger->afterWheelingActive());
 }
 
+TEST_F(FingerWheelingTest, aTapOnARollingListOnlyStopsIt) {
+    begin(40, 5);
+    pullUp();
+    lift();
+    client.tick();
+    const auto touch = [this] {
+        press({20, 60});
+        client.tick(2);
+        lift();
+        frames(30);
+    };
+    touch();
+    EXPECT_THAT(heard, testing::IsEmpty());
+    EXPECT_NEAR(std::remainder(top(), 40), 0, 1.01) << "on a whole row";
+    touch();
+    EXPECT_EQ(heard.size(), 1u);
+}
+
 TEST_F(FingerWheelingTest, otherCellsDontRollOn) {
     const Ref<KrTileList> next = make<KrTileList>();
     next->initialize(makeCells(40), 5, 1, 50, 40);
