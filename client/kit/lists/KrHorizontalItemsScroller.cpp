@@ -145,7 +145,9 @@ void KrHorizontalItemsScroller::runFrame() {
         if (const double speed = _finger.step(_finger.isPressed() ? pointerPosition() : 0); speed != 0)
             moveHolder(std::min(0.0, std::max(holderPosition() + speed, -scrollMax())));
     }
-    if (std::exchange(_lastHolderPosition, holderPosition()) != holderPosition()) showVisibleViews();
+    const double now = holderPosition(), before = std::exchange(_lastHolderPosition, now).value_or(HUGE_VAL);
+    if (now != before) showVisibleViews();
+    _isGliding = std::abs(now - before) >= GLIDING;
 }
 
 /// The others leave the display, which has less to draw then.
@@ -207,16 +209,18 @@ void KrHorizontalItemsScroller::fade(KrBasicButton& button, bool isUseful) {
 
 // With a finger.
 
+/// Who stops views that glide means none of them.
 void KrHorizontalItemsScroller::pressed() {
-    _pressedAt = fromGlobal(stage()->pointer());
-    if (scrollMax() > 0) _finger.press(along(*_pressedAt));
+    const Point at = fromGlobal(stage()->pointer());
+    _pressedAt = _isGliding ? std::nullopt : std::optional(at);
+    if (scrollMax() > 0) _finger.press(along(at));
 }
 
 void KrHorizontalItemsScroller::released() {
     _finger.release();
     const auto pressedAt = std::exchange(_pressedAt, {});
     const Point now = fromGlobal(stage()->pointer());
-    if (!pressedAt) return; // it comes from elsewhere
+    if (!pressedAt) return; // it comes from elsewhere, or has stopped them
 
     const bool isNear = std::hypot(now.x - pressedAt->x, now.y - pressedAt->y) <= LONGEST_TAP;
     if (isNear && _finger.travelled() < LONGEST_TAP) select();

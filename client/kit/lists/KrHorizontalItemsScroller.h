@@ -96,4 +96,5 @@ private:
 
     FingerScrolling _finger;
     std::optional<Point> _pressedAt;
+    bool _isGliding = false;
 };

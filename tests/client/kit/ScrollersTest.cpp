@@ -260,6 +260,33 @@ TEST_F(ItemRows, takeNoSwipeForATap) {
     EXPECT_THAT(takeNoted(), IsEmpty()) << "along a row that is too short to scroll";
 }
 
+TEST_F(ItemRows, onlyStopWhereTheyAreTouchedWhileTheyGlide) {
+    show(Navigation::FingerScrolling, 20, 10);
+    frames(1);
+    const auto flick = [this](int step) {
+        press({200, 50});
+        for (int i = 1; i <= 4; i++) {
+            stage->pointerMove({200.0 + i * step, 50});
+            frames(1);
+        }
+        stage->pointerUp({200.0 + 4 * step, 50});
+    };
+    const auto touch = [this] {
+        press({50, 50});
+        frames(6);
+        stage->pointerUp({50, 50});
+        return takeNoted().size();
+    };
+    flick(-20);
+    frames(3);
+    EXPECT_EQ(touch(), 0u);
+    EXPECT_EQ(touch(), 1u) << "they stand";
+    flick(45);
+    frames(40);
+    EXPECT_EQ(position(), 0);
+    EXPECT_EQ(touch(), 1u) << "at their end nothing glides any more";
+}
+
 TEST_F(ItemRows, followTheWheel) {
     show(Navigation::FingerScrolling, 20, 4);
     std::vector<double> moves;
