@@ -288,7 +288,7 @@ void KrScreenGlobalShop::setError(std::string_view text) {
 }
 
 void KrScreenGlobalShop::scrollerClicked() {
-    if (_screenJustOpened || blockNextMobileClick || _finger.isPressed() || _finger.travelled() >= LONGEST_TAP ||
+    if (_screenJustOpened || blockNextMobileClick || _stopsCards || _finger.isPressed() || _finger.travelled() >= LONGEST_TAP ||
         (_scrollMax > 0 && std::abs(_finger.speed()) >= FASTEST_TAP))
         return;
     const Point place = mcTileListHolder.fromGlobal(screensM->screenLayers->stagePointer->pointer());
@@ -310,7 +310,13 @@ void KrScreenGlobalShop::pick(const Ref<KrShopItemViewData>& record) {
 
 double KrScreenGlobalShop::pointerX() const { return fromGlobal(screensM->screenLayers->stagePointer->pointer()).x; }
 
-void KrScreenGlobalShop::scrollMouseDown() { _finger.press(pointerX()); } // also in a short row, where a swipe is no tap either
+/// Who stops cards that roll means none of them. In a short row a swipe is no tap either.
+void KrScreenGlobalShop::scrollMouseDown() {
+    const double speed = _finger.speed(), x = mcTileListHolder.x();
+    const bool isAtEnd = speed > 0 ? x >= _originX : x <= _originX - _scrollMax;
+    _stopsCards = !isAtEnd && std::abs(speed) >= FASTEST_TAP;
+    _finger.press(pointerX());
+}
 
 void KrScreenGlobalShop::scrollMouseUp() { _finger.release(); }
 

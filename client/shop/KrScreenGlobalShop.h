@@ -95,4 +95,5 @@ private:
     FingerScrolling _finger;
     double _scrollMax = 0, _originX = 0, _visibleWidth = 0;
     bool _screenJustOpened = true;
+    bool _stopsCards = false; // the last press
 };

@@ -73,6 +73,10 @@ TEST_F(Shop, rowFollowsTheFingerAndGlidesOn) {
     EXPECT_GE(row.x(), origin - (2180 - 784));
     client.touch({400, 300});
     EXPECT_EQ(picked.size(), 1u) << "at rest";
+    drag({60, 60, 60});
+    client.tick(3);
+    drag({0, 0, 0, 0});
+    EXPECT_EQ(picked.size(), 1u) << "a finger only stops it";
 
     const double scrolled = row.x();
     show(10, false);
