@@ -65,6 +65,7 @@ bool WorldScrolling::takesTouches() const { return !worldMap.isMapLocked() && !s
 void WorldScrolling::pressed() {
     if (!takesTouches()) return;
     _isDragging = true;
+    _stopsMap = std::abs(_mapXSpeed) > SPEED_THAT_CLOSES_PANEL;
     _samples = {{worldMap.stage()->pointer()}};
 }
 
@@ -72,7 +73,7 @@ void WorldScrolling::released() {
     worldMap.missions->unSelectMission();
     _isDragging = false;
     if (!takesTouches()) return;
-    if (wasTap()) worldMap.missions->mapClicked();
+    if (!_stopsMap && wasTap()) worldMap.missions->mapClicked();
 }
 
 void WorldScrolling::rolledOut() { _isDragging = false; }

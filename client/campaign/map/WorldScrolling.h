@@ -46,7 +46,8 @@ private:
     };
     std::vector<Sample> _samples; // of the last drag, one a tick
     bool _isDragging = false;
-    double _mapXSpeed = 0; // pixels a tick
+    bool _stopsMap = false; // the last press has met one that rolled, and means no mission
+    double _mapXSpeed = 0;  // pixels a tick
     double _mapMaxXScroll = 0;
     int32_t _lastVisibleChapter = -1;
     std::vector<Ref<Container>> _mapTiles;

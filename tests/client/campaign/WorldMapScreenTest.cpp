@@ -409,6 +409,13 @@ TEST_F(WorldMapScreen, slidesOnAfterAFlickAndComesBack) {
     linked.client.stage->pointerMove({300, 440});
     linked.client.tick(2);
     EXPECT_EQ(map.scrolling->position(), 0) << "the finger isn't down any more";
+
+    drag(700, -20, 4);
+    tapPlace(map, 1);
+    EXPECT_FALSE(map.missions->isMissionSelected()) << "a finger only stops it";
+    linked.client.tick(30);
+    tapPlace(map, 1);
+    EXPECT_TRUE(map.missions->isMissionSelected());
 }
 
 TEST_F(WorldMapScreen, letsNobodyStayWhoHasToGo) {
