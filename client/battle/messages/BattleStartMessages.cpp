@@ -224,7 +224,6 @@ void startedVSComputer(const Value& message) {
         constexpr bool DELAYED = true;
         screens().tell(SCR_VS, "battleStarted", data().playersData[botID]->mechStructures[1], DELAYED);
         screens().tell(SCR_MULTIPLAYER_LADDER, "findBattleSuccess");
-        KrSoundManager::gi()->createSound("matchFound");
     }
     if (!BattleTypeResolver::isPvEOnServer()) calls().currentBattleCall = played;
 }

@@ -20,6 +20,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenNavigation.h"
 #include "client/services/KrKinManager.h"
+#include "client/sound/KrSoundManager.h"
 #include "runtime/base/Chance.h"
 #include "runtime/text/Markup.h"
 
@@ -110,7 +111,10 @@ void KrScreenVS::battleStarted(const Ref<KrMechStructure>& opponentMech, bool de
     if (arena3v3Preview) picking->showAllMechs();
     search->isRevealDelayed = search->isRevealDelayed || delayed;
     const int wait = delayed ? 1 + chance(LONGEST_WAIT_FOR_BOT) : 0;
-    step(wait + SECONDS_BEFORE_REVEAL, [=, this] { reveal(opponentMech); });
+    step(wait + SECONDS_BEFORE_REVEAL, [=, this] {
+        if (delayed) soundM->createSound("matchFound"); // else it has sounded with the message
+        reveal(opponentMech);
+    });
 }
 
 void KrScreenVS::reveal(const Ref<KrMechStructure>& opponentMech) {
