@@ -62,9 +62,11 @@ void KrLoginManager::startSilentReLoginFlow() {
     logIn();
 }
 
-/// On its first start, an installation asks the platform who the player is. Later there is a session.
+/// On its first start, an installation asks the platform who the player is. Later there is a session, also where the installation's own
+/// data were lost: a guest has no other way back to his game.
 void KrLoginManager::logIn() {
-    const bool isFirstEver = !dataM->loginData->welcomeScreenInitialized && dataM->installationData->isInstallSession();
+    const bool isFirstEver =
+        !dataM->loginData->welcomeScreenInitialized && dataM->installationData->isInstallSession() && dataM->loginData->userID == 0;
     if (isFirstEver) {
         doExternalLogin(LoginServices::GOOGLE_PLAY);
     } else {

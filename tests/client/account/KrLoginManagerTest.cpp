@@ -216,6 +216,14 @@ TEST_F(Login, offersTheChoiceAfterAFirstStartWithoutAPlatformService) {
     EXPECT_TRUE(login.isDisconnected());
 }
 
+TEST_F(Login, followsAStoredSessionThoughTheInstallationsDataWereLost) {
+    data.loginData->welcomeScreenInitialized = false;
+    data.loginData->userID = 1013;
+    login.startLoginFlow();
+    client.loop.settle();
+    EXPECT_EQ(logins(), 1);
+}
+
 TEST_F(Login, isRepeatedWithWhatTheDeviceKnows) {
     screens.addScreen(SCR_WELCOME_LOGIN, false); // as the welcome screen does
     servers.sessionService.results.clear();
