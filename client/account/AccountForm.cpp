@@ -5,6 +5,7 @@
 #include "client/kit/widgets/KrInputFrame.h"
 #include "client/screens/KrKeyboardManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/TouchDispatch.h"
 #include "runtime/display/Stage.h"
 
 AccountForm::AccountForm(std::string_view errorLine, Names marks) : _errorLine(child(errorLine)), _marks(std::move(marks)) {}
@@ -20,7 +21,7 @@ void AccountForm::addInput(TextField& input, KrInputFrame& frame, bool isSecret)
 
 void AccountForm::takeEnterKey(KrButton& button, Handler<> click) {
     const auto pressed = [this, &button, click](const KeyboardOutput& keys) {
-        if (keys.enter && isOnDisplay() && button.buttonCore->isButtonEnabled()) click();
+        if (keys.enter && screensM->touchDispatch->isInReach(name()) && button.buttonCore->isButtonEnabled()) click();
     };
     keyboardM->setKeyboardOutputFunction({this, pressed}, name());
     keyboardM->activateMe(name());
