@@ -105,7 +105,7 @@ def light(rarity):
 
 def halo(count, share, color):
     """Light that runs round a card; the game shows it along the edge only."""
-    return file(-140, -140, 280, 280, f'<circle r="138" fill="{color}" fill-opacity=".4"/>', wedges(138, color, .3, count, share))
+    return file(-140, -140, 280, 280, f'<circle r="138" fill="{color}" fill-opacity=".6"/>', wedges(138, color, .3, count, share))
 
 
 # ---- boxes
@@ -193,7 +193,7 @@ def files():
 
 
 def cards():
-    yield from (("itemCardOuterGlow1", halo(5, .5, "#FFF1C4")), ("itemCardOuterGlow2", halo(7, .4, "#FFB23E")), ("itemBoxGlow", fallen()), ("tappingHand", hand()), ("fragments", fragments()))
+    yield from (("itemCardOuterGlow1", halo(5, .5, "#FFC94D")), ("itemCardOuterGlow2", halo(7, .4, "#FF9A1E")), ("itemBoxGlow", fallen()), ("tappingHand", hand()), ("fragments", fragments()))
     yield from chain(((f"grpItemCardBack{i}", back(rarity)) for i, rarity in enumerate(RARITIES)), [("grpItemCardBack100", extra())],
                      ((f"grpItemCardFront{i}", front(rarity)) for i, rarity in enumerate(RARITIES)),
                      ((f"itemCardInnerGlow{i}", inner_glow(rarity)) for i, rarity in enumerate(RARITIES) if i > 1),
