@@ -125,23 +125,27 @@ SPLIT = [(452, -10), (412, 132), (436, 150), (392, 300), (416, 316), (364, 490)]
 SIDES = dict(left=("red", "ram", -10, -8, 64, 2.5), right=("blue", "knight", 810, 760, 66, -2.5))
 
 
+def rift(side):
+    """The hot edge between both, which the right one has."""
+    return stroke(d(SPLIT, False), INK, 17) + stroke(d(SPLIT, False), HOT, 8) + stroke(d(SPLIT, False), "#FFF6D6", 3) if side == "right" else ""
+
+
 def half(side):
-    """A steel blade that slides in from its side. The hot edge between both belongs to the right one."""
+    """A steel blade that slides in from its side."""
     color, _, edge, x, _, k = SIDES[side]
     shape = [(edge, -10), *SPLIT, (edge, 490)][::1 if edge < 0 else -1]
     beam = lambda a, b, q: P(d(cut(cut(shape, (a, -10), (a - 150, 490)), (b - 150, 490), (b, -10))), TONES[color][1], f' fill-opacity="{q}"')
-    rift = stroke(d(SPLIT, False), INK, 17) + stroke(d(SPLIT, False), HOT, 8) + stroke(d(SPLIT, False), "#FFF6D6", 3) if side == "right" else ""
-    return screen(P(d(shape), TONES[color][2]), beam(x - 10 + k * 10, x + 250 + k * 10, .6), beam(x + 90, x + 180, .7), rift)
+    return screen(P(d(shape), TONES[color][2]), beam(x - 10 + k * 10, x + 250 + k * 10, .6), beam(x + 90, x + 180, .7), rift(side))
 
 
 def champion(side):
-    """While mechs are picked, the head of a champion looks on from behind."""
+    """While mechs are picked, the head of a champion looks on from behind the ledge that they stand on. It ends there: its shafts hang in the air where a mech has left."""
     color, name, edge, x, y, k = SIDES[side]
     shape = [(edge, -10), *SPLIT, (edge, 490)][::1 if edge < 0 else -1]
-    window = f'<clipPath id="half-{side}"><path d="{d(shape)}"/></clipPath>'
+    window = f'<clipPath id="half-{side}"><path d="{d(cut(shape, (-20, 300), (820, 300)))}"/></clipPath>'
     head = f'<g opacity=".86" transform="translate({x} {y}) scale({k} {abs(k)})">{items.picture(CAST[name][1]).body(CAST[name][0])}</g>'
-    night = P(d(cut(shape, (820, 300), (-20, 300))), INK, ' fill-opacity=".42"')
-    return screen(window, f'<g clip-path="url(#half-{side})">{head}</g>', night)
+    ledge = cut(shape, (820, 300), (-20, 300))
+    return screen(window, f'<g clip-path="url(#half-{side})">{head}</g>', P(d(ledge), INK, ' fill-opacity=".42"'), P(d(cut(ledge, (-20, 305), (820, 305))), INK), rift(side))
 
 
 def top():
