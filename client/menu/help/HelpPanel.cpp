@@ -27,10 +27,12 @@ std::string part(std::string_view kind, std::string_view name) { return std::str
 }
 
 void HelpPanel::initialize(std::string_view fillDirection) {
+    constexpr double SEPARATORS = 20; // as in a battle
     for (const BarValue& value : BARS) {
         auto* bar = find<KrBar>(part("bar", value.name));
         if (!bar) continue;
         bar->initialize(value.colour, fillDirection);
+        bar->addSeparateorLines(SEPARATORS);
         TextUtils::outline(child(part("txt", value.name)));
     }
     mcBlackCover.setTakesInput(false);
