@@ -20,7 +20,7 @@ constexpr const char *MAX_STRUCTURE_LEVEL_CRITERIA_KEY = "maxStructureLevelCrite
 constexpr std::pair<uint32_t, const char*> COUNTED_STRUCTURES[]{
     {Rules::STRUCTURE_TYPE_GOLD_MINE, NUMBER_OF_GOLD_MINES_CRITERIA_KEY},
     {Rules::STRUCTURE_TYPE_ITEM_FACTORY, NUMBER_OF_ITEM_FACTORIES_CRITERIA_KEY}};
-constexpr double ROOM_FOR_DESCRIPTION = 90;
+constexpr double ROOM_FOR_DESCRIPTION = 90, BETWEEN_DETAILS = 5;
 constexpr size_t DETAILS = 3;
 
 std::string highlighted(std::string_view value) { return "<FONT COLOR='#FFCC00'>" + std::string(value) + "</FONT>"; }
@@ -43,6 +43,7 @@ public:
         KrBaseScreen::initialize();
         setLanguageManagerScreenName("baseBuilding");
         mcStore.initialize(KrBar::COLOR_YELLOW);
+        txtDetails.setDefaultFormat({.leading = BETWEEN_DETAILS});
     }
     void backClicked() override { tellBase("infoClosed"); }
     void newPlayerData() override { removeMe(); }
@@ -130,12 +131,17 @@ private:
     }
     void writeDetails(double lower) {
         txtDetails.setY(_detailsY + lower);
+        mcLine.setVisible(lower == 0);
         updateTextAndFormat(txtDetails, _lines);
         mcDetails.setY(lower);
+        double top = _iconsY;
         for (size_t row = 0; row < DETAILS; ++row) {
             Clip& icon = mcDetails.child("mcDetail" + std::to_string(row + 1));
             icon.setVisible(row < _icons.size());
-            if (icon.isVisible()) icon.stopAt(_icons[row]);
+            if (!icon.isVisible()) continue;
+            icon.stopAt(_icons[row]);
+            icon.setY(top);
+            top += txtDetails.rowHeight(int(row));
         }
     }
 
@@ -153,9 +159,10 @@ private:
     TextField& txtUpgradeTime = child("txtUpgradeTime");
     TextField& txtDescription = child("txtDescription");
     Node& mcClock = child("mcClock");
+    Node& mcLine = child("mcLine"); // above what an upgrade costs
     Clip& mcDetails = child("mcDetails");
     KrBar& mcStore = child("mcStore"); // of a mine
-    const double _detailsY = txtDetails.y();
+    const double _detailsY = txtDetails.y(), _iconsY = mcDetails.find("mcDetail1")->y();
     std::string _lines;
     std::vector<std::string_view> _icons; // beside them
 };
