@@ -18,15 +18,17 @@ namespace {
 const ScreenClass<KrScreenHelp> KR_SCREEN_HELP;
 constexpr double ROW_WIDTH = 278, EXTRA_ROW = 0.45;
 
-/// Where the names of topics are longer, their rows are higher.
+/// Where the names of topics are longer, or their letters reach further down, their rows are higher.
 struct Rows {
     std::string_view design;
     int32_t count;
     double height;
 };
 constexpr Rows REGULAR{"mcHelpListRow_mobile", 13, 29}, LARGE{"mcHelpListRow_large_mobile", 8, 46};
-constexpr uint32_t RUSSIAN = 3, GERMAN = 5, POLISH = 9;
-const Rows& rowsFor(uint32_t language) { return language == RUSSIAN || language == GERMAN || language == POLISH ? LARGE : REGULAR; }
+constexpr uint32_t RUSSIAN = 3, GERMAN = 5, POLISH = 9, HINDI = 11, ARABIC = 12;
+const Rows& rowsFor(uint32_t language) {
+    return std::ranges::count(std::array{RUSSIAN, GERMAN, POLISH, HINDI, ARABIC}, language) > 0 ? LARGE : REGULAR;
+}
 
 constexpr std::string_view ENERGY = "0096FF", AMMUNITION = "FFCC00", HEAT = "FF6600";
 constexpr std::pair<std::string_view, std::string_view> TIP_COLOURS[]{
