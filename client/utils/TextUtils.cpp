@@ -114,9 +114,9 @@ int32_t TextUtils::autoresizeOneLineTextField(TextField& field, int32_t size) {
     return toInt32(fitting);
 }
 
-void TextUtils::outline(TextField& field) {
+void TextUtils::outline(TextField& field, double width) {
     constexpr Colour INK = 0x1A1317;
-    field.changeEffects([](Effects& effects) { effects.filters = {Filter::glow(INK, 1, 3, 3, 12)}; });
+    field.changeEffects([=](Effects& effects) { effects.filters = {Filter::glow(INK, 1, width, width, 12)}; });
 }
 
 void TextUtils::shrinkToOneRow(TextField& field, double smallest) {

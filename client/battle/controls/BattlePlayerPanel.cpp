@@ -90,7 +90,7 @@ void BattlePlayerPanel::initialize() {
     HP.addSeparateorLines(HP_SEPARATORS);
     for (KrBar* gauge : {&energy, &heat}) gauge->addSeparateorLines(OTHER_SEPARATORS);
     for (KrRoundBar* ring : {&bullets, &rockets}) ring->initialize();
-    for (TextField* figures : {&txtHP, &txtEnergy, &txtHeat}) TextUtils::outline(*figures);
+    for (TextField* figures : {&txtHP, &txtEnergy, &txtHeat}) TextUtils::outline(*figures, TextUtils::CLOSED);
 }
 
 void BattlePlayerPanel::clearTexts() {

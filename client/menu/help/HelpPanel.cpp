@@ -33,7 +33,7 @@ void HelpPanel::initialize(std::string_view fillDirection) {
         if (!bar) continue;
         bar->initialize(value.colour, fillDirection);
         bar->addSeparateorLines(SEPARATORS);
-        TextUtils::outline(child(part("txt", value.name)));
+        TextUtils::outline(child(part("txt", value.name)), TextUtils::CLOSED);
     }
     mcBlackCover.setTakesInput(false);
 }

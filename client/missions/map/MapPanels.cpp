@@ -73,7 +73,7 @@ MapPanels::MapPanels(KrScreenMissionBaseMap& screen)
         arrow->setTakesInput(false);
         arrow->setChildrenTakeInput(false);
     }
-    TextUtils::outline(screen.mcMechStats.child("txtHP"));
+    TextUtils::outline(screen.mcMechStats.child("txtHP"), TextUtils::CLOSED);
 }
 
 void MapPanels::initialize(bool fromBattle) {
