@@ -13,6 +13,7 @@
 #include "client/services/OutsideLinks.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
+#include "client/utils/IsOneOf.h"
 
 namespace {
 const ScreenClass<KrScreenHelp> KR_SCREEN_HELP;
@@ -26,9 +27,8 @@ struct Rows {
 };
 constexpr Rows REGULAR{"mcHelpListRow_mobile", 13, 29}, LARGE{"mcHelpListRow_large_mobile", 8, 46};
 constexpr uint32_t RUSSIAN = 3, GERMAN = 5, POLISH = 9, HINDI = 11, ARABIC = 12;
-const Rows& rowsFor(uint32_t language) {
-    return std::ranges::count(std::array{RUSSIAN, GERMAN, POLISH, HINDI, ARABIC}, language) > 0 ? LARGE : REGULAR;
-}
+constexpr uint32_t WITH_LARGE_ROWS[]{RUSSIAN, GERMAN, POLISH, HINDI, ARABIC};
+const Rows& rowsFor(uint32_t language) { return isOneOf(language, WITH_LARGE_ROWS) ? LARGE : REGULAR; }
 
 constexpr std::string_view ENERGY = "0096FF", AMMUNITION = "FFCC00", HEAT = "FF6600";
 constexpr std::pair<std::string_view, std::string_view> TIP_COLOURS[]{
