@@ -7,7 +7,6 @@
 #include "client/items/KrItemData.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/PlayerMechs.h"
-#include "client/utils/ColourText.h"
 
 namespace {
 using Item = KrItemData;
@@ -147,7 +146,7 @@ std::vector<KrItemPropertiesPanel::PropertyToAddData> KrItemPropertiesPanel::pla
     add({&Item::rockets, "icon_rockets", "rocketsPerUse"});
     addTitled(&Item::absorbRatio, item.energyPerBlock != 0 ? "icon_shieldBlock" : "icon_shieldBlockHeat",
               "% " + getPropText("maxDamageAbsorbed"), nullptr, true);
-    const std::string blocked = " " + coloured("FFFFFF", std::to_string(item.HPPerBlock)) + " " + getPropText("pointsOfDamage");
+    const std::string blocked = " <font color='#FFFFFF'>" + std::to_string(item.HPPerBlock) + "</font> " + getPropText("pointsOfDamage");
     addTitled(&Item::energyPerBlock, "icon_energy", getPropText("energyToBlock") + blocked, nullptr, true);
     addTitled(&Item::heatPerBlock, "icon_heat", getPropText("heatToBlock") + blocked, nullptr, true);
     if (item.isFireJumpWeapon()) planned.push_back({"", getSpecificText("workshop_jumpingRequired")});

@@ -124,8 +124,8 @@ TEST_F(AccountScreens, takeTheTokensForANameWhenTheServerAgrees) {
     EXPECT_EQ(input.stage()->focus(), &input) << "he may type on";
     input.stage()->keyDown(Key::ENTER, 13);
     (*MessageHandlers::all().find("KRV_LOBBY_BUY_CHANGE_NAME"))({});
-    EXPECT_EQ(profile.playerName, "Rok II ");
-    EXPECT_EQ(data.chatData->playersData.at(self).playerName, "Rok II ");
+    EXPECT_EQ(profile.playerName, "Rok II") << "as the server keeps it";
+    EXPECT_EQ(data.chatData->playersData.at(self).playerName, "Rok II");
     EXPECT_EQ(profile.tokens_bonus, 0);
     EXPECT_EQ(profile.tokens_supporter, 80);
     EXPECT_EQ(profile.account->nameChanges, 2u);
