@@ -21,8 +21,6 @@ constexpr std::array<std::string_view, 4> DAMAGE_NAMES{"", "physical", "explosiv
 constexpr std::string_view SHOTS[]{Slots::SIDE_WEAPON, Slots::TOP_WEAPON, Slots::LEG,  Slots::CHARGE,
                                    Slots::TELEPORT,    Slots::HARPOON,    Slots::DRONE};
 
-int32_t raised(double value, double percent) { return int32_t(std::ceil(value * (100 + percent) / 100)); }
-
 /// An action as both panels see it.
 struct Preview {
     Preview(const Fight& fight, uint32_t playerID, std::string_view type, uint32_t equipmentID)

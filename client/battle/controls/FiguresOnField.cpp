@@ -10,8 +10,9 @@
 
 namespace {
 const BattleSettings& settings() { return *KrDataManager::gi()->battleSettings; }
-int32_t raised(int32_t value, double percent) { return int32_t(std::ceil(value * (100 + percent) / 100)); }
 }
+
+int32_t raised(double value, double percent) { return int32_t(std::ceil(value * (100 + percent) / 100)); }
 
 bool standsOn(const MechFigures& mech, std::string_view buff, int32_t subType) {
     const FloorBuffs& buffs = KrDataManager::gi()->battleState->battle_floorBuffsData;

@@ -11,3 +11,4 @@ bool standsOn(const MechFigures& mech, std::string_view buff, int32_t subType = 
 int32_t resistanceOnField(const MechFigures& mech, size_t damageType);               ///< 1 to 3
 int32_t energyRegenerationOnField(const MechFigures& mech);
 int32_t heatCoolingOnField(const MechFigures& mech);
+int32_t raised(double value, double percent); ///< as such a step does it
