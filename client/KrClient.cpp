@@ -4,6 +4,7 @@
 #include "client/account/KrSessionManager.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/versus/KrScreenVS.h"
+#include "client/battle/versus/VersusSearch.h"
 #include "client/common/GlobalAccess.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/common/QueryString.h"
@@ -11,8 +12,6 @@
 #include "client/effects/KrEffecstManager.h"
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
-#include "client/kit/buttons/KrButton.h"
-#include "client/kit/buttons/KrButtonCore.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
@@ -73,14 +72,6 @@ Ref<KrBaseScreen> screenToLeave() {
     for (auto name = opened.rbegin(); name != opened.rend() && *name != SCR_MAIN_MENU; ++name)
         if (const auto screen = leave(*name)) return screen;
     return nullptr;
-}
-
-/// Where an opponent is searched for, the way back is to give it up. False where nobody is.
-bool leaveSearchForBattle() {
-    const auto versus = KrScreensManager::gi()->getScreen<KrScreenVS>(SCR_VS);
-    if (!versus || !versus->isVisible() || !versus->isOnline() || versus->isOpponentFound) return false;
-    if (versus->btnCancel->buttonCore->isButtonEnabled()) versus->call("cancelClicked");
-    return true;
 }
 }
 
@@ -256,7 +247,7 @@ void KrClient::keyDown(const KeyEvent& event) {
         screen->call("backClicked");
     else if (BattleTypeResolver::isReplay() && screensM->isScreenOpened(SCR_BATTLE))
         screensM->tell(SCR_BATTLE, "quitClicked");
-    else if (!leaveSearchForBattle())
+    else if (const auto versus = screensM->getScreen<KrScreenVS>(SCR_VS); !versus || !versus->search->backPressed())
         promptAppExit();
 }
 

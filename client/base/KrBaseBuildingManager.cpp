@@ -20,6 +20,7 @@
 #include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/utils/ColourText.h"
 
 void KrBaseBuildingManager::forgetPlayer() {
     static_cast<BaseFigures&>(*this) = {};
@@ -56,7 +57,7 @@ bool KrBaseBuildingManager::shouldShowEnableBaseBuildingDialogInMainMenu() {
 void KrBaseBuildingManager::showEnableBaseBuildingDialog() {
     const auto text = [](const char* key) { return KrLanguageManager::gi()->getText(std::string("enableBaseBuilding_") + key); };
     const auto coloured = [&text](const char* key, std::string_view colour) {
-        return TextChanges::fillText(text(key), {{"%COLOR%", "<FONT COLOR='#" + std::string(colour) + "'>"}, {"%COLOREND%", "</FONT>"}});
+        return TextChanges::fillText(text(key), {{"%COLOR%", colourTag(colour)}, {"%COLOREND%", "</FONT>"}});
     };
     const std::string offer = coloured("desc1", ItemRarityResolver::COLOR_LEGENDARY_ITEM) + "<BR>" +
                               coloured("desc2", ItemRarityResolver::COLOR_EPIC_ITEM) + "<BR>" + text("desc3") + "<BR><BR><BR>" +

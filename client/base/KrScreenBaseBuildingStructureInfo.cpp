@@ -7,6 +7,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/texts/TextChanges.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 #include "client/utils/TimeUtils.h"
 
@@ -23,7 +24,7 @@ constexpr std::pair<uint32_t, const char*> COUNTED_STRUCTURES[]{
 constexpr double ROOM_FOR_DESCRIPTION = 90, BETWEEN_DETAILS = 5;
 constexpr size_t DETAILS = 3;
 
-std::string highlighted(std::string_view value) { return "<FONT COLOR='#FFCC00'>" + std::string(value) + "</FONT>"; }
+std::string highlighted(std::string_view value) { return coloured("FFCC00", value); }
 std::string number(uint32_t value) { return highlighted(TextUtils::getNumberWithComma(value)); }
 std::string change(uint32_t from, uint32_t to) { return number(from) + " -> " + number(to); }
 }

@@ -6,6 +6,7 @@
 #include "client/battle/versus/VersusMechs.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrButton.h"
+#include "client/kit/buttons/KrButtonCore.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/mech/view/KrMechView.h"
@@ -44,6 +45,12 @@ void VersusSearch::cancelClicked() {
     screen.isSearchAborted = true;
     screen.frame->showTitle(getScreenText("aborting"));
     remoteM->socketM->battle->lobby_cancelSearchForBattle();
+}
+
+bool VersusSearch::backPressed() {
+    if (!screen.isVisible() || !screen.isOnline() || screen.isOpponentFound) return false;
+    if (screen.btnCancel->buttonCore->isButtonEnabled()) cancelClicked();
+    return true;
 }
 
 void VersusSearch::cancelSearchForBattleFailed() {

@@ -13,6 +13,7 @@ public:
     void triggerSearchForBattleCall(bool betPlaced = false);
 
     void cancelClicked();
+    bool backPressed();                  ///< cancels if the button would; false where nobody is searched for
     void cancelSearchForBattleFailed();  ///< the server doesn't let go: it can be tried again
     void cancelSearchForBattleSuccess(); ///< also after any other end without a battle
     bool isRevealDelayed = false;        ///< the opponent is a bot and comes in a moment: there is nothing to cancel
