@@ -6,7 +6,7 @@
 
 namespace {
 constexpr int32_t PUSHED_TICKS = 20;
-constexpr double PUSHED_TORSO = 30, PUSHED_WEAPONS = -10;
+constexpr double PUSHED_TORSO = 15, PUSHED_WEAPONS = -5; // farther, and the torso would leave the legs, and the weapons the torso
 }
 
 void MechHits::setBumpParameters(double height, double ticks) {
@@ -70,8 +70,8 @@ void MechHits::getHitAnimationHandler() {
 // Being pushed: torso and weapons swing against each other.
 
 void MechHits::swing(const Shake& shake) const {
-    place(shake, parts::TORSO, PUSHED_TORSO);
-    place(shake, parts::WEAPONS, PUSHED_WEAPONS);
+    place(shake, parts::TORSO, PUSHED_TORSO * view.stepSize());
+    place(shake, parts::WEAPONS, PUSHED_WEAPONS * view.stepSize());
 }
 
 void MechHits::activateGetPushedAnimation(bool fromBehind) {
