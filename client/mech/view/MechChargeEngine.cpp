@@ -29,6 +29,7 @@ void MechChargeEngine::createChargeEngine() {
     if (_engine || !place || !view.mechStructure()->charge) return;
     _engine = KrExternalAssetsManager::gi()->getAsset("general", "chargeEngineAnimation");
     _engine->setPosition(place->parent()->matrixTo(&view).apply(place->position()));
+    _engine->setScale(view.stepSize()); // it would be larger than a dwarf
     _engine->setVisible(false);
     _engine->setCountsInParentBounds(false);
     view.addChildAt(_engine, 0);
