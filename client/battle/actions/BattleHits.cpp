@@ -43,6 +43,9 @@ constexpr uint32_t WHITE = 0xFFFFFF;
 
 const WeaponAnimation* animationOf(const Ref<KrItemData>& item) { return item ? animationDB(item->animation) : nullptr; }
 
+/// Something has flown to the defender; otherwise the attacker has come himself.
+bool isShotFrom(std::string_view type) { return type == Slots::SIDE_WEAPON || type == Slots::TOP_WEAPON || type == Slots::DRONE; }
+
 std::string slotOf(std::string_view type, uint32_t number) { return std::string(type) + (number ? std::to_string(number) : ""); }
 }
 
@@ -168,7 +171,7 @@ void BattleHits::takeDamage(const Hit& hit) {
 
 int32_t BattleHits::pushDirection() const {
     const std::string_view type = battle.shots->lastWeaponEquipmentType;
-    if (type != Slots::SIDE_WEAPON && type != Slots::TOP_WEAPON && type != Slots::DRONE) return 1;
+    if (!isShotFrom(type)) return 1;
     const auto item = fight.itemOf(fight.attacker(), slotOf(type, battle.shots->lastWeaponEquipmentID));
     return item && item->push < 0 ? -1 : 1;
 }
@@ -189,7 +192,7 @@ void BattleHits::repair() {
 void BattleHits::showShield(const KrMechBattleData& defender) {
     if (!defender.mechView) return;
     const KrMechView& view = *defender.mechView;
-    const std::string_view effect = takeDamage_effectType;
+    const std::string_view effect = isShotFrom(battle.shots->lastWeaponEquipmentType) ? std::string_view(takeDamage_effectType) : "";
     const std::string_view placement = effect == "artillery" ? "top" : effect == "orb" || effect == "artilleryDiagonal" ? "back" : "front";
     const bool isFast = dataM->gameOptions->generalSpeedRatio() == GameOptions::GENERAL_SPEED_RATIO_DOUBLE;
     effectsM
