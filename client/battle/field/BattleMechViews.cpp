@@ -101,7 +101,7 @@ Point BattleMechViews::torsoPosition(const KrMechView& view) const {
 void BattleMechViews::showNumber(uint32_t playerID, std::string_view text, std::string_view colour) {
     const auto mech = fight.getMechBattleData(playerID);
     if (!mech->mechView) return;
-    constexpr double WIDTH = 100, HEIGHT = 36, BELOW_WORDS = 75, BELOW_HEAD = 120;
+    constexpr double WIDTH = 100, HEIGHT = 40, BELOW_WORDS = 75, BELOW_HEAD = 120;
     const double scale = battle.camera->viewScaleFinal();
     Point at{mech->mechView->x(), mech->mechView->y() + FLYING_NUMBER_Y_ADDON / scale};
     if (battle.phases->willAnnounce() || screensM->ask<bool>(SCR_BATTLE_INTERFACE_TOP, "isAnnouncing") ||
@@ -109,8 +109,10 @@ void BattleMechViews::showNumber(uint32_t playerID, std::string_view text, std::
         at.y += BELOW_WORDS / scale;
     if (screensM->ask<bool>(SCR_BATTLE_INTERFACE_TOP, "isSpeaking", playerID))
         at.y = std::max(at.y, BattleTaunts::headOf(*mech->mechView, battle.holder_main).y + BELOW_HEAD / scale);
-    for (const auto& earlier : battle.holder_numbers->children()) // which comes to rest above this one
-        if (std::abs(earlier->x() - at.x) < WIDTH / scale) at.y += HEIGHT / scale;
+    for (const auto& node : battle.holder_numbers->children()) { // earlier ones come to rest above this one
+        const auto& earlier = dynamic_cast<const KrFlyingNumber&>(*node);
+        if (std::abs(earlier.x() - at.x) < WIDTH / scale) at.y = std::max(at.y, earlier.startY() + HEIGHT / scale);
+    }
     effectsM->createFlyingNumber(*battle.holder_numbers, at, text, colour, scale).followMech(*mech->mechView);
 }
 

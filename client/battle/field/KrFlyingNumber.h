@@ -15,6 +15,7 @@ public:
     void initialize(const Look& look);
     void runFrame() override;
     void followView(double viewScale); ///< while the camera moves
+    double startY() const { return y() - _risen; }
 
 private:
     uint32_t _delayFrames = 0, _frameCounter = 0;

@@ -137,6 +137,16 @@ TEST_F(ServerBattleTest, showsWhatTheLastBlowHasTaken) {
     EXPECT_EQ(text.text(), "-55");
 }
 
+TEST_F(ServerBattleTest, showsNumbersBelowEarlierOnes) {
+    KrMechBattleData& struck = *battle.getMechBattleData(COMPUTER);
+    struck.mechView = make<KrMechView>();
+    struck.mechView->initialize(100, "battle", KrMechStructure::ITEM_TYPE_ITEM_ID, 1);
+    for (const char* damage : {"-1", "-2"}) battle.mechViews->showNumber(COMPUTER, damage, "red");
+    battle.holder_numbers->removeChildAt(0); // its time is over
+    battle.mechViews->showNumber(COMPUTER, "-3", "red");
+    EXPECT_GT(battle.holder_numbers->childAt(1)->y(), battle.holder_numbers->childAt(0)->y() + 30);
+}
+
 TEST_F(ServerBattleTest, showsNumbersBelowWhatIsSaid) {
     KrMechBattleData& struck = *battle.getMechBattleData(COMPUTER);
     struck.mechView = make<KrMechView>();
