@@ -112,6 +112,7 @@ public:
     KrEffectRepairBeam(Point at, Point mech, Answer<> ended) : ScheduledEffect("repair1", at), _ended(std::move(ended)) {
         const double turned = std::atan2(mech.y - at.y, mech.x - at.x) * 180 / std::numbers::pi - DESIGNED_ANGLE;
         clip->setRotation(turned);
+        clip->setScale(std::hypot(mech.x - at.x, mech.y - at.y) / (GROWS * LINE_SPEED * std::numbers::sqrt2)); // a dwarf's drone is near
         turn("mcBall", -turned);
         show("mcBall", false);
         change("mcLine", [&](Node& line) {
