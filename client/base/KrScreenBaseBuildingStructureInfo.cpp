@@ -134,6 +134,7 @@ private:
         txtDetails.setY(_detailsY + lower);
         mcLine.setVisible(lower == 0);
         updateTextAndFormat(txtDetails, _lines);
+        txtDetails.setHeight(txtDetails.textHeight() + 4); // some languages have higher rows
         mcDetails.setY(lower);
         double top = _iconsY;
         for (size_t row = 0; row < DETAILS; ++row) {
