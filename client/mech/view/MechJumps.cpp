@@ -27,7 +27,8 @@ void MechJumps::crouchBeforeJumpHandler() {
     if (!_crouch) return;
     const int speed = int(view.speedRatio), tick = (*_crouch)++;
     if (tick <= CROUCHING / speed) {
-        each(parts::BODY, [=](Holder& part) { part.setY(part.origin->y + tick * SINKING * speed); });
+        const double depth = tick * SINKING * speed * view.stepSize();
+        each(parts::BODY, [=](Holder& part) { part.setY(part.origin->y + depth); });
         each(parts::LEGS, [=](Holder& leg) { leg.setScaleY(leg.scaleY() - SQUASHING * speed); });
         return keepFeetDown();
     }

@@ -5,7 +5,7 @@
 
 namespace {
 using Mech = KrMechStructure;
-constexpr double DEPTH = 10; // of the feet, which step apart, and of what hangs on them
+constexpr double DEPTH = 10; // of the feet, which step apart, and of what hangs on them, of the usual size
 constexpr int PHASE = 5, FAST_PHASE = 3;
 constexpr int SLUMP = 19;
 constexpr MechShutdown::Sag SLUMP_BODY{0, 0.5, 0.4}, SLUMP_ARMS{0, 0.5, 0.8}; // a tick
@@ -30,8 +30,9 @@ MechShutdown::Sag MechShutdown::sagOf(std::string_view holderName) const {
         return {each.x * *_slump, each.y * *_slump, each.turn * *_slump};
     }
     if (_stage != Stage::Down) return {};
-    if (part & parts::LEGS) return {part == parts::LEG_1 ? -DEPTH : DEPTH, 0, 0};
-    return {0, part ? DEPTH : 0, 0};
+    const double depth = DEPTH * view.stepSize();
+    if (part & parts::LEGS) return {part == parts::LEG_1 ? -depth : depth, 0, 0};
+    return {0, part ? depth : 0, 0};
 }
 
 // Cooling: one foot steps out, then the other, then the body sinks.
@@ -74,7 +75,7 @@ void MechShutdown::shutDownHandler() {
     ++_tick;
     const auto depth = [&](int earlierPhases) {
         const double done = std::clamp(double(_tick) / phase - earlierPhases, 0.0, 1.0);
-        return DEPTH * (_stage == Stage::Sinking ? done : 1 - done);
+        return DEPTH * view.stepSize() * (_stage == Stage::Sinking ? done : 1 - done);
     };
     each(parts::LEG_1, [&](Holder& leg) { leg.setX(leg.origin->x - depth(0)); });
     each(parts::LEG_2, [&](Holder& leg) { leg.setX(leg.origin->x + depth(1)); });

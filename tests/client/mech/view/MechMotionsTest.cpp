@@ -127,7 +127,8 @@ TEST_F(MechMotionsTest, everyMotionHasItsTimeAndComesHome) {
 
 TEST_F(MechMotionsTest, dwarfsLegsStayAtItsBody) {
     const auto motions = {+[](KrMechView& view) { view.walk->walkForward(1, true); },
-                          +[](KrMechView& view) { view.melee->activateSword(1); }};
+                          +[](KrMechView& view) { view.melee->activateSword(1); },
+                          +[](KrMechView& view) { view.shutdown->activateShutdown(); }};
     for (const auto start : motions) {
         const auto reach = [&](double size) {
             const auto view = makeView(false, size);
@@ -135,7 +136,8 @@ TEST_F(MechMotionsTest, dwarfsLegsStayAtItsBody) {
             double farthest = 0;
             for (int i = 0; i < 60; ++i) {
                 tick(*view);
-                farthest = std::max(farthest, view->holder(Mech::LEG_1)->x() - view->holder(Mech::TORSO)->x());
+                for (const auto leg : {Mech::LEG_1, Mech::LEG_2})
+                    farthest = std::max(farthest, view->holder(leg)->x() - view->holder(Mech::TORSO)->x());
             }
             return farthest;
         };
