@@ -116,7 +116,7 @@ int32_t TextUtils::autoresizeOneLineTextField(TextField& field, int32_t size) {
 
 void TextUtils::outline(TextField& field, double width) {
     constexpr Colour INK = 0x1A1317;
-    field.changeEffects([=](Effects& effects) { effects.filters = {Filter::glow(INK, 1, width, width, 12)}; });
+    field.changeEffects([=](Effects& effects) { effects.filters = {Filter::glow(INK, 1, width, THIN, 12)}; });
 }
 
 void TextUtils::shrinkToOneRow(TextField& field, double smallest) {

@@ -25,7 +25,7 @@ public:
     static void shrinkToOneRow(TextField& field, double smallest); ///< where its text is too long for the size it has
     /// Makes a wrapping field as narrow as its rows allow, so that they are about as long as each other.
     static void balanceRows(TextField& field);
-    static constexpr double THIN = 3, CLOSED = 7; ///< outlines; the second leaves no bright gaps around the "/" between two figures
+    static constexpr double THIN = 3, CLOSED = 11; ///< outlines; the second leaves no bright gaps around the "/" between two figures
     static void outline(TextField& field, double width = THIN); ///< readable then, however bright the bar or the landscape behind it
     static std::string getTextFont(uint32_t size = 0, double leading = 0); ///< opening tags for markup
     static std::string_view getTextFont_short(uint32_t languageID = 0);
