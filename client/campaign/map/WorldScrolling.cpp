@@ -103,8 +103,9 @@ void WorldScrolling::mapMotionHandler() {
 
     bool hasMoved = _isDragging;
     if (std::abs(_mapXSpeed) > 1) {
-        moveTo(position() + _mapXSpeed);
-        _mapXSpeed *= FRICTION;
+        const double last = position();
+        moveTo(last + _mapXSpeed);
+        _mapXSpeed *= position() == last ? 0 : FRICTION; // at its edge, it has none
         hasMoved = true;
     } else {
         _mapXSpeed = 0;

@@ -401,6 +401,10 @@ TEST_F(WorldMapScreen, slidesOnAfterAFlickAndComesBack) {
     drag(100, 80, 8);
     linked.client.tick(100);
     EXPECT_EQ(map.scrolling->position(), 0);
+    drag(100, 80, 8);
+    tapPlace(map, 1);
+    EXPECT_TRUE(map.missions->isMissionSelected()) << "it stands at its edge, and there is nothing to stop";
+    map.missions->unSelectMission();
 
     linked.client.stage->pointerDown({700, 440});
     map.lockMap(); // while a finger is on it
