@@ -38,7 +38,7 @@ void MechFinishes::finishHandler() {
 
 void MechFinishes::leap() {
     const int tick = ++_leap->tick;
-    play(LEAP, tick);
+    play(LEAP, tick, view.stepSize());
     if (tick == LEAVES_GROUND) view.legsShadowHolder->setVisible(false);
     if (tick == CROSSES) view.setX(_leap->targetX);
     if (tick == LANDS) {
@@ -52,7 +52,7 @@ void MechFinishes::leap() {
 
 void MechFinishes::dash() {
     const int tick = ++_dash->tick;
-    play(DASH, tick);
+    play(DASH, tick, view.stepSize());
     each(side(_dash->sword), [=](Holder& sword) { sword.setRotation(sword.rotation() + swordTurn(tick)); });
     if (const Clip* sword = pictureOf("sideWeapon" + std::to_string(_dash->sword)))
         if (Node* light = sword->find("mcLight"))
