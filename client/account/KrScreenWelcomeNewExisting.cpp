@@ -12,7 +12,6 @@
 #include "client/mech/view/MechBreathing.h"
 #include "client/mech/view/MechEntries.h"
 #include "client/mech/view/MechHits.h"
-#include "client/mech/view/MechMelee.h"
 #include "client/mech/view/MechTeases.h"
 #include "client/mech/view/MechWalk.h"
 #include "client/screens/KrScreenBlack.h"
@@ -21,7 +20,6 @@
 #include "client/screens/ScreenClass.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
-#include "runtime/base/Chance.h"
 #include "runtime/text/Capitals.h"
 #include "runtime/text/Markup.h"
 
@@ -46,8 +44,6 @@ constexpr std::array<Role, 2> CAST{{
     {101, 0.65, 352, 4, true, 10, 938, 961, 942, 1001, 993},
     {102, 0.62, 460, 101, false, 0, 934, 962, 619, 920, 955},
 }};
-
-constexpr std::array<uint32_t, 8> TEASES{1, 2, 3, 4, 5, 6, 8, 9}; // besides these, a mech may swing its first weapon
 
 KrMechStructure& fill(KrMechStructure& structure, const Role& role) {
     structure.torso = role.torso;
@@ -260,18 +256,10 @@ void KrScreenWelcomeNewExisting::enter(size_t number) {
 
 void KrScreenWelcomeNewExisting::animateMechs() {
     if (++_mechsTeaseFrameCounter >= FRAMES_TO_FIRST_TEASE) {
-        tease(*_mechs[_mechsTeaseCurrentMech].view);
+        _mechs[_mechsTeaseCurrentMech].view->teases->passTime();
         _mechsTeaseFrameCounter = FRAMES_TO_FIRST_TEASE - FRAMES_BETWEEN_TEASES;
         _mechsTeaseCurrentMech = 1 - _mechsTeaseCurrentMech;
     }
     for (Actor& mech : _mechs)
         if (mech.activateBreathingInXFrames > 0 && --mech.activateBreathingInXFrames == 0) mech.view->breathing->activateBreathing();
-}
-
-void KrScreenWelcomeNewExisting::tease(KrMechView& mech) {
-    const auto chosen = size_t(chance(int(TEASES.size()) + 1));
-    if (chosen < TEASES.size())
-        mech.teases->activateTease(TEASES[chosen]);
-    else
-        mech.melee->activateSword(1);
 }

@@ -50,7 +50,6 @@ private:
     void moveMechs();
     void enter(size_t number);
     void animateMechs();
-    void tease(KrMechView& mech);
 
     TextField& txtAlreadyHasAccount = child("txtAlreadyHasAccount");
     TextField& txtGuestDetails = child("txtGuestDetails");

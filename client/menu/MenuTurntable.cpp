@@ -12,7 +12,6 @@
 #include "client/mech/PlayerMechs.h"
 #include "client/mech/view/MechBreathing.h"
 #include "client/mech/view/MechHits.h"
-#include "client/mech/view/MechMelee.h"
 #include "client/mech/view/MechShutdown.h"
 #include "client/mech/view/MechTeases.h"
 #include "client/menu/KrScreenMainMenu.h"
@@ -25,7 +24,6 @@
 #include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/levels/PlayerLevels.h"
-#include "runtime/base/Chance.h"
 #include "runtime/input/PointerEvent.h"
 
 namespace {
@@ -164,18 +162,9 @@ void MenuTurntable::onEnterFrameTrigger() {
     for (const auto& [slot, view] : _views) view->onEnterFrameTrigger();
     if (_views.empty() || screensM->screensDirector->hasTasks() || ++_idleTicks < TICKS_TO_FIRST_IDLE) return;
     _idleTicks = TICKS_SAVED_FOR_NEXT;
-    playIdleAnimation(*std::next(_views.begin(), std::ptrdiff_t(_nextIdle))->second);
+    std::next(_views.begin(), std::ptrdiff_t(_nextIdle))->second->teases->passTime();
     ++_nextIdle;
     if (_nextIdle >= _views.size() || !isUnlocked(uint32_t(_nextIdle) + 1)) _nextIdle = 0;
-}
-
-void MenuTurntable::playIdleAnimation(KrMechView& mech) {
-    constexpr uint32_t TEASES[]{1, 2, 3, 4, 5, 6, 8, 9}, SILENT_TEASE = 9;
-    const auto drawn = size_t(chance(int(std::size(TEASES)) + 1));
-    if (drawn < std::size(TEASES))
-        mech.teases->activateTease(TEASES[drawn], {}, TEASES[drawn] != SILENT_TEASE);
-    else if (mech.hasSideWeaponAt(1))
-        mech.melee->activateSword(1);
 }
 
 void MenuTurntable::removeMechs() {

@@ -29,7 +29,6 @@ private:
     void showWhatUnlocks(uint32_t slot);
     bool rotateCarousel(bool forward); ///< not towards an empty platform
     void turned();
-    void playIdleAnimation(KrMechView& mech);
 
     Ref<CarouselAnimator> _carousel;
     std::map<uint32_t, Ref<KrMechView>> _views; // by mech

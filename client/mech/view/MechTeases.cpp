@@ -2,10 +2,12 @@
 
 #include "client/mech/view/MechBreathing.h"
 #include "client/mech/view/MechHits.h"
+#include "client/mech/view/MechMelee.h"
 #include "client/mech/view/MechShutdown.h"
 #include "client/mech/view/MechWalk.h"
 #include "client/mech/view/MechWeapons.h"
 #include "client/sound/KrSoundManager.h"
+#include "runtime/base/Chance.h"
 
 using namespace parts;
 
@@ -140,6 +142,16 @@ void MechTeases::activateTease(uint32_t number, Answer<> ended, bool withSound) 
     _withSound = withSound;
     _ended = std::move(ended);
     view.addActiveAnimation("tease" + std::to_string(number));
+}
+
+void MechTeases::passTime() {
+    constexpr uint32_t IN_MENUS[]{1, 2, 3, 4, 5, 6, 8, 9};
+    constexpr bool WITH_SOUND = false;
+    const auto drawn = size_t(chance(int(std::size(IN_MENUS)) + 1));
+    if (drawn < std::size(IN_MENUS))
+        activateTease(IN_MENUS[drawn], {}, WITH_SOUND);
+    else if (view.hasSideWeaponAt(1))
+        view.melee->activateSword(1);
 }
 
 void MechTeases::stop() {

@@ -8,6 +8,7 @@ public:
     explicit MechTeases(KrMechView& owner) : MechAnimation(owner) {}
 
     void activateTease(uint32_t number, Answer<> ended = {}, bool withSound = true); ///< 1 to 12; one that can't start has ended at once
+    void passTime();                                                                 ///< any of what mechs do in menus, without a sound
     void stop();                                                                     ///< without an answer
     void interrupt();                                                                ///< the mech has something to do, and stands as before
     void teaseHandler();                                                             ///< every tick
