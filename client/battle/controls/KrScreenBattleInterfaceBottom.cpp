@@ -217,6 +217,7 @@ void KrScreenBattleInterfaceBottom::slide() {
     _offset = approach(_offset, target);
     mcButtonsHolder.setY(_offset);
     miniChat.setY(approach(miniChat.y(), _yOfMiniChat + (isFlown ? 0 : INTERFACE_HEIGHT)));
+    miniChat.setChildrenTakeInput(isFlown); // a high window has room below the picture, where it waits
 }
 
 // What stands in the row.
