@@ -119,10 +119,11 @@ void BattlePhases::activateNextBattlePhase(std::string_view phase, const PhasePa
 
 void BattlePhases::announceAfter(const std::function<void()>& step, const std::vector<std::string>& specialAbilities) {
     const std::string text = specialAbilities.empty() ? "" : KrMechSpecialAbilitiesResolver::getAnnouncement(specialAbilities.front());
-    _willAnnounce = !text.empty();
+    if (text.empty()) return step(); // which may be part of another
+    _willAnnounce = true;
     step();
     _willAnnounce = false;
-    if (!text.empty()) screensM->tell(SCR_BATTLE_INTERFACE_TOP, "showAnnouncerText", text, WHITE);
+    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "showAnnouncerText", text, WHITE);
 }
 
 // After an action.

@@ -165,7 +165,8 @@ TEST_F(ServerBattleTest, showsNumbersBelowWhatIsSaid) {
     EXPECT_GT(heightOfNumber(), usual);
     struck.HP = 40;
     const std::vector<std::string> extraCooling{"3"};
-    battle.phases->announceAfter([&] { EXPECT_GT(heightOfNumber(), usual); }, extraCooling);
+    const auto shutDown = [&] { EXPECT_GT(heightOfNumber(), usual); };
+    battle.phases->announceAfter([&] { battle.phases->announceAfter(shutDown, {}); }, extraCooling); // as replays do
     EXPECT_EQ(heightOfNumber(), usual);
     auto& answers = dynamic_cast<NotingScreen&>(client.screen(SCR_BATTLE_INTERFACE_TOP)).answers;
     answers["isAnnouncing"] = true;
