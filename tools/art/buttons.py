@@ -106,7 +106,7 @@ def listening(plate, color="", icon=None, content=0, title=None, subtitle=None, 
                 lock and f'<image id="mcLocked" href="../widgets/icon_lock.svg" {plate.box(lock)} display="none"/>')
 
 
-LINE, UPPER, LOWER = (.5,), (.34, 21), (.74, 15)   # the height on the face, and the size where it isn't the plate's own
+LINE, UPPER, LOWER = (.5,), (.31, 21), (.77, 15)   # the height on the face, and the size where it isn't the plate's own
 ICONS = dict(back=("steel", "back2"), close=("red", "cancel"), yes=("green", "V"), no=("red", "cancel"), settings=("steel", "options"), info=("blue", "info"), edit=("steel", "edit"))
 
 
