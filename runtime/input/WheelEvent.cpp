@@ -7,4 +7,5 @@ void turnWheel(Stage& stage, int rows) {
     const Turn turn;
     Node* target = stage.inputAt(stage.pointer());
     (target ? target : &stage)->dispatchUpwards(WheelEvent(rows));
+    stage.stopHovering(); // what was under it rolls away
 }

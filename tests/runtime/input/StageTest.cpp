@@ -3,6 +3,7 @@
 #include "runtime/display/PictureNode.h"
 #include "runtime/input/KeyEvent.h"
 #include "runtime/input/PointerEvent.h"
+#include "runtime/input/WheelEvent.h"
 #include "runtime/text/TextField.h"
 #include "tests/runtime/display/Shapes.h"
 
@@ -91,13 +92,15 @@ TEST_F(Pointer, rollsOverAButtonAsOne) {
     EXPECT_EQ(log->take(), "right:pointerOut button:pointerOut right:pointerRollOut button:pointerRollOut");
 }
 
-TEST_F(Pointer, isGoneWhenTheFingerIsLifted) {
+TEST_F(Pointer, isGoneWhenTheFingerIsLiftedOrTheWheelRollsSomethingElseThere) {
     log->follow({left}, {POINTER_ROLL_OVER, POINTER_ROLL_OUT, POINTER_CLICK});
     stage->pointerDown({10, 10});
     stage->pointerUp({10, 10});
     stage->stopHovering();
     stage->pointerMove({10, 10});
     EXPECT_EQ(log->take(), "left:pointerRollOver left:pointerClick left:pointerRollOut left:pointerRollOver");
+    turnWheel(*stage, 1);
+    EXPECT_EQ(log->take(), "left:pointerRollOut");
 }
 
 TEST_F(Pointer, leavesTheStage) {
