@@ -14,6 +14,7 @@
 #include "runtime/display/Graphics.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
+#include "runtime/input/WheelEvent.h"
 #include "runtime/time/Tween.h"
 
 namespace {
@@ -22,7 +23,8 @@ constexpr double TAP_WAY = 20;       // the farthest that a finger moves in a ta
 constexpr size_t SMOOTHED_TICKS = 7; // whose mean is the speed
 constexpr double FRICTION = 0.85, PULL_BACK = 0.15;
 constexpr double SPEED_THAT_CLOSES_PANEL = 5;
-constexpr double PEEK = 50; // into the chapter after the last one that can be played
+constexpr double WHEEL_PUSH = 25; // pixels a tick, for each notch
+constexpr double PEEK = 50;       // into the chapter after the last one that can be played
 constexpr double TITLE_SECONDS = 2.5;
 
 // Landscapes by story.
@@ -56,6 +58,7 @@ void WorldScrolling::listen() {
     worldMap.mcMouseHitArea.addListener(POINTER_DOWN, Callback(&worldMap, this, &WorldScrolling::pressed));
     worldMap.mcMouseHitArea.addListener(POINTER_UP, Callback(&worldMap, this, &WorldScrolling::released));
     worldMap.mcMouseHitArea.addListener(POINTER_ROLL_OUT, Callback(&worldMap, this, &WorldScrolling::rolledOut));
+    worldMap.mcMouseHitArea.addListener(POINTER_WHEEL, Callback(&worldMap, this, &WorldScrolling::wheelTurned));
 }
 
 void WorldScrolling::stopListening() { worldMap.mcMouseHitArea.removeListenersOf(&worldMap); }
@@ -77,6 +80,10 @@ void WorldScrolling::released() {
 }
 
 void WorldScrolling::rolledOut() { _isDragging = false; }
+
+void WorldScrolling::wheelTurned(const WheelEvent& wheel) {
+    if (takesTouches() && !_isDragging) _mapXSpeed += WHEEL_PUSH * wheel.rows;
+}
 
 bool WorldScrolling::wasTap() const {
     if (_samples.empty()) return true;

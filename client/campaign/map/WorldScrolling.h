@@ -3,6 +3,7 @@
 #include "client/campaign/map/WorldMapSubject.h"
 
 class KrWorldMapChapterTitleController;
+class WheelEvent;
 
 /// How the map moves under the finger, the landscape that comes into view, and the title of the chapter there.
 class WorldScrolling final : public WorldMapSubject {
@@ -33,6 +34,7 @@ private:
     void pressed();
     void released();
     void rolledOut();
+    void wheelTurned(const WheelEvent& wheel);
     bool takesTouches() const;
     bool wasTap() const;
     void followPointer();

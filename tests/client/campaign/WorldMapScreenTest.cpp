@@ -25,6 +25,7 @@
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensDirector.h"
 #include "client/upgrade/levels/KrLevelUpData.h"
+#include "runtime/input/WheelEvent.h"
 #include "tests/client/LinkedClient.h"
 #include "tests/client/NotingScreen.h"
 
@@ -413,6 +414,9 @@ TEST_F(WorldMapScreen, slidesOnAfterAFlickAndComesBack) {
     linked.client.stage->pointerMove({300, 440});
     linked.client.tick(2);
     EXPECT_EQ(map.scrolling->position(), 0) << "the finger isn't down any more";
+    turnWheel(*linked.client.stage, -1);
+    linked.client.tick();
+    EXPECT_LT(map.scrolling->position(), -10);
 
     drag(700, -20, 4);
     tapPlace(map, 1);
