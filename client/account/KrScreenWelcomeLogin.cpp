@@ -18,6 +18,7 @@
 #include "client/services/OutsideLinks.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/utils/TextUtils.h"
+#include "runtime/display/Stage.h"
 #include "runtime/text/TextField.h"
 
 namespace {
@@ -171,7 +172,14 @@ void KrScreenWelcomeLogin::showLoginError(const std::string& error) {
     showWrongUsernamePasswordError();
 }
 
-void KrScreenWelcomeLogin::showWrongUsernamePasswordError() { showError(getScreenText("wrongUsernamePassword"), {"mcErrorServer"}); }
+/// The next password replaces this one.
+void KrScreenWelcomeLogin::showWrongUsernamePasswordError() {
+    showError(getScreenText("wrongUsernamePassword"), {"mcErrorServer"});
+    Stage* const display = stage();
+    if (!display) return;
+    display->setFocus(&txtInputPassword);
+    txtInputPassword.select(0, txtInputPassword.length());
+}
 
 void KrScreenWelcomeLogin::showBanned(std::string text) {
     constexpr std::string_view FORUM = "board";
