@@ -88,7 +88,7 @@ void play(const Options& options) {
     LocalNotifications::current().on(NOTIFICATION_TAPPED, window.get(), &Window::comeToFront);
     openSoundDevice();
     if (!options.link.empty()) Application::current().invoke(INVOKED_BY_LINK, {options.link});
-    if (options.seconds > 0) after(options.seconds, game.client.get(), [&] { loop.quit(); });
+    if (options.seconds > 0) after(options.seconds, game.client.get(), [] { Application::current().exit(); });
     loop.run();
     if (!options.shot.empty()) savePicture(window->painter(), options.shot);
     closeSoundDevice();
