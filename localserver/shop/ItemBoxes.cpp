@@ -141,6 +141,15 @@ int32_t regularBoxesToday(const Account& account) {
 }
 }
 
+/// No mech fights without a torso and legs, and without battles there is no gold for many boxes. Empty for who owns both.
+static std::string_view missingPart(const Account& account) {
+    for (const std::string_view kind : {"torso", "leg"})
+        if (std::ranges::none_of(account.state["inventory"].items(),
+                                 [=](const Value& copy) { return itemOf(copy["itemID"].toInt())["type"] == kind; }))
+            return kind;
+    return "";
+}
+
 Value drawItems(Account& account, const Value& content, std::string_view boxID) {
     Value items = Value::list();
     const auto add = [&](int32_t itemID) {
@@ -160,6 +169,8 @@ Value drawItems(Account& account, const Value& content, std::string_view boxID) 
         if (candidates.empty()) candidates = itemsFor(account, rank);
         if (const Value& kinds = content["kinds"]; !kinds.isNothing())
             std::erase_if(candidates, [&](int32_t itemID) { return std::ranges::count(kinds.items(), itemOf(itemID)["type"]) == 0; });
+        const auto isOther = [missing = missingPart(account)](int32_t itemID) { return itemOf(itemID)["type"] != missing; };
+        if (!std::ranges::all_of(candidates, isOther)) std::erase_if(candidates, isOther);
         if (candidates.empty()) continue;
         add(candidates[size_t(chance(int(candidates.size())))]);
     }

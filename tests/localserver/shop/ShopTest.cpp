@@ -128,6 +128,14 @@ TEST_F(ServerShopTest, boxesHoldWhatTheArmoryHasOpen) {
     EXPECT_EQ(highestLevelFound(), 5);
 }
 
+TEST_F(ServerShopTest, whoHasNoTorsoAndNoLegsLeftFindsThemInTheNextBox) {
+    account().state.set("inventory", Value::list());
+    game.ask("KRV_BUY_GACHA_MACHINE", box(1, 1, 0));
+    std::vector<std::string> kinds;
+    for (const Value& item : game.answers[0]["reward"]["items"].items()) kinds.push_back(itemOf(item["itemID"].toInt())["type"].toText());
+    EXPECT_THAT(kinds, ElementsAre("torso", "leg"));
+}
+
 TEST_F(ServerShopTest, whatARankHasOpenedStaysOpenAfterADefeat) {
     constexpr int32_t LAST_OF_RANK_16 = 35, LEVEL_OF_RANK_15 = 4;
     account().profile().set("ladderProgress", LAST_OF_RANK_16);
