@@ -26,11 +26,8 @@ std::string hashOf(std::string_view secret) {
 /// One of a higher level has at least what has led there.
 double powerFor(int32_t itemID, double power) { return std::max(power, itemOf(itemID)["minPowerToHave"].toReal(0)); }
 
-/// Nobody sees blanks at an end, or how many there are.
-bool isSameName(std::string_view a, std::string_view b) {
-    return std::ranges::equal(words(a), words(b),
-                              [](std::string_view one, std::string_view other) { return lowerCase(one) == lowerCase(other); });
-}
+/// Nobody sees blanks at an end, or how many there are, and phones begin a name with a capital, also "Иван" and "Álvaro".
+bool isSameName(std::string_view a, std::string_view b) { return std::ranges::equal(words(a), words(b), {}, plainLetters, plainLetters); }
 }
 
 void Account::setHashedPassword(std::string_view hash) {
@@ -212,6 +209,7 @@ Ref<Account> Accounts::withID(uint32_t id) const {
 Ref<Account> Accounts::named(std::string_view userName) const {
     constexpr size_t LONGEST = 1000; // bytes; nobody has such a name, and comparing it takes time
     if (userName.size() > LONGEST) return nullptr;
+    if (const Ref<Account> exact = find([&](const Account& account) { return account.userName == userName; })) return exact;
     return find([&](const Account& account) { return isSameName(account.userName, userName); });
 }
 

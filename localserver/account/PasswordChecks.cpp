@@ -1,6 +1,6 @@
 #include "localserver/account/PasswordChecks.h"
 
-#include "runtime/base/Words.h"
+#include "runtime/base/Utf8.h"
 #include "runtime/time/Loop.h"
 #include "runtime/time/Timer.h"
 
@@ -12,7 +12,9 @@ constexpr size_t MOST_WAITING = 50, MOST_NAMES = 1000;
 constexpr int FREE_MISTAKES = 3;
 constexpr double LONGEST_PAUSE = 30; // seconds
 
-std::string guesserOf(const PasswordChecks::Question& question) { return (question.isPlayers ? "+" : "-") + lowerCase(question.userName); }
+std::string guesserOf(const PasswordChecks::Question& question) {
+    return (question.isPlayers ? "+" : "-") + plainLetters(question.userName);
+}
 }
 
 std::string hashOfPassword(std::string_view password) {

@@ -55,6 +55,10 @@ TEST_F(LocalServerTest, playersRegisterAndLinkTheirLogins) {
     const Value again = call("register", Value::list({"newcomer", "new@localhost", "long enough"}));
     EXPECT_EQ(again["user_id"], registered["user_id"]) << "the first answer may have been lost";
     call("logout");
+    const Value accented = call("register", Value::list({"Álvaro Peña", "alvaro@localhost", "long enough"}));
+    call("logout");
+    EXPECT_EQ(login("ÁLVARO PEÑA", "long enough")["user_id"], accented["user_id"]) << "capitals don't count in any alphabet";
+    call("logout");
     call("register", Value::list({"<b>Bold</b>", "bold@localhost", "long enough"}));
     EXPECT_EQ(server->accounts().named("<b>Bold</b>")->profile()["name"], "bBold/b") << "what others see is no markup";
     call("logout");
