@@ -38,7 +38,8 @@ QuestionContent tooMuchWeight(const Question&) {
 
 /// The first that isn't ready, by its number. Whoever has one before it may never have built another.
 QuestionContent mechNotReady(const Question& question) {
-    return {getText(question.id1 > 1 ? "confirmation_mechMissing" : "confirmation_mechNotReadyForBattle"), GO_TO_WORKSHOP};
+    const std::string what = getText(question.id1 > 1 ? "confirmation_mechMissing" : "confirmation_mechNotReadyForBattle");
+    return {what + "<BR>" + getText("confirmation_mechParts"), GO_TO_WORKSHOP};
 }
 
 void takeNewItems(const Question&) {
