@@ -247,6 +247,9 @@ void KrClient::keyDown(const KeyEvent& event) {
         screen->call("backClicked");
     else if (BattleTypeResolver::isReplay() && screensM->isScreenOpened(SCR_BATTLE))
         screensM->tell(SCR_BATTLE, "quitClicked");
+    else if (screensM->isScreenOpened(SCR_BATTLE_INTERFACE_EMOTES) &&
+             screensM->ask<std::string>(SCR_BATTLE_INTERFACE_EMOTES, "getStatus") == "opened")
+        screensM->tell(SCR_BATTLE_INTERFACE_TOP, "closeEmotesClicked");
     else if (const auto versus = screensM->getScreen<KrScreenVS>(SCR_VS); !versus || !versus->search->backPressed())
         promptAppExit();
 }
