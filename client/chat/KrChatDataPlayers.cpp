@@ -18,10 +18,11 @@
 
 void KrChatData::addPlayerToChatPlayersData(uint32_t playerID, std::string_view name, uint32_t level, uint32_t clanID,
                                             uint32_t ladderProgress, std::string_view geo, std::string_view lastDevice) {
-    Player& player = playersData.try_emplace(playerID, Player{.playerID = playerID, .playerName = std::string(name)}).first->second;
+    Player& player = playersData.try_emplace(playerID, Player{.playerID = playerID}).first->second;
+    player.playerName = playerID == dataM->loginData->userID ? dataM->myProfile()->playerName : std::string(name);
+    if (const int32_t slot = getChannelSlot(playerID); slot >= 0) _channels[size_t(slot)].name = player.playerName;
     if (player.geo.empty()) player.geo = geo; // who has invited this player is known without it
     if (player.lastDevice.empty()) player.lastDevice = lastDevice;
-    if (playerID == dataM->loginData->userID) player.playerName = dataM->myProfile()->playerName;
     player.level = level;
     player.clanID = clanID;
     player.ladderProgress = ladderProgress;

@@ -4,6 +4,7 @@
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 #include "localserver/account/Notices.h"
+#include "localserver/chat/ChatRoom.h"
 #include "localserver/clans/Clans.h"
 
 namespace {
@@ -45,6 +46,7 @@ void buyNameChange(ClientLink& client, const Value& request) {
     client.account->setName(request["newName"]);
     client.confirm("KRV_LOBBY_BUY_CHANGE_NAME");
     client.server.area<Clans>().tellNewName(client.account->id);
+    client.server.area<ChatRoom>().tellWhoIsThere();
 }
 
 void deleteNotification(ClientLink& client, const Value& request) {

@@ -18,6 +18,7 @@ public:
     void enter(ClientLink& client);
     void exit(ClientLink& client);
     void leave(ClientLink& client) override;
+    void tellWhoIsThere(const ClientLink* newcomer = nullptr); ///< also when somebody has another name now
 
     /// Speakers hear themselves, too. Answers what they are told instead when nobody can hear it; "" otherwise. Whoever talks too fast, or
     /// says nothing, isn't heard.
@@ -28,7 +29,6 @@ public:
     void forgetClan(uint32_t clanID);
 
 private:
-    void tellWhoIsThere(const ClientLink* newcomer = nullptr);
     Value lineOf(const WorldPlayer& speaker, uint32_t channel, std::string_view text) const;
     Value retold(const Value& lines) const; ///< with what their speakers are called today
     bool mayTalk(uint32_t playerID);

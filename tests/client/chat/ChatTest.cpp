@@ -353,6 +353,21 @@ TEST_F(Chat, whoHasInvitedThePlayerFirstIsListedWithHisFlagAndDevice) {
     EXPECT_EQ(chat.playersData.at(MARLA).geo + chat.playersData.at(MARLA).lastDevice, "ES1");
 }
 
+TEST_F(Chat, whoHasTakenAnotherNameIsKnownByIt) {
+    const auto enterAs = [this](std::string_view name) {
+        tell("KRV_CHAT_ENTER",
+             Value::object({{"playersInChannel",
+                             Value::list({Value::object({{"playerID", MARLA}, {"playerName", name}, {"ladderProgress", 50}})})}}));
+    };
+    enterAs("Marla");
+    openRoom();
+    say(MARLA, OWN, "soon I'm somebody else");
+    enterAs("Wolf");
+    chat.currentChannelPlayerID = MARLA;
+    EXPECT_EQ(chat.playersData.at(MARLA).playerName, "Wolf");
+    EXPECT_THAT(chat.getCurrentChannelText(), HasSubstr("Wolf"));
+}
+
 TEST(OnlinePlayers, areListedAroundTheOwnPlace) {
     using Kind = OnlinePlayer::Kind;
     const std::vector<OnlinePlayer> players{

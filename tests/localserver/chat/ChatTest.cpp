@@ -59,6 +59,13 @@ TEST_F(ChatTest, whoeverLeavesIsListedNoMore) {
     EXPECT_THAT(listed(), ElementsAre("ranger"));
 }
 
+TEST_F(ChatTest, everybodyHearsAtOnceWhatSomebodyIsCalledNow) {
+    rival.ask("KRV_LOBBY_BUY_CHANGE_NAME", Value::object({{"newName", "Rowan"}}));
+    EXPECT_THAT(heard(ranger), ElementsAre("KRV_CHAT_ENTER"));
+    const auto isRenamed = [this](const Value& player) { return player["playerID"] == idOf("rival") && player["playerName"] == "Rowan"; };
+    EXPECT_TRUE(std::ranges::any_of(ranger.answers.at(0)["playersInChannel"].items(), isRenamed));
+}
+
 TEST_F(ChatTest, aClanRemembersItsLastLines) {
     EXPECT_THAT(ranger.ask("KRV_CHAT_TO_ALL", Value::object({{"toPlayerID", 10}, {"text", "anybody?"}})),
                 ElementsAre("KRV_CLAN_NOT_IN_CLAN"));
