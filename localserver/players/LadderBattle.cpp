@@ -11,10 +11,7 @@
 Value settle(LocalServer& server, Account& account, const LadderBattle& battle) {
     static const auto highest = int32_t(LocalServer::data("progress.json")["general"]["rankPerLadderProgressList"].size()) - 1;
     const Value reward = battle.hasBegun && battle.isPaid ? payForBattle(account, battle.isWon) : Value::object();
-    if (battle.hasBegun) {
-        countBattle(account, battle.isWon, battle.strongestShot);
-        server.area<Clans>().foughtBattle(account.id, battle.isWon);
-    }
+    if (battle.hasBegun) countBattle(account, battle.isWon, battle.strongestShot);
     server.area<KinDealings>().endBet(account, battle);
     Value& profile = account.profile(); // from here on: a new entry beside it would move it
     if (battle.hasBegun) {
@@ -29,5 +26,6 @@ Value settle(LocalServer& server, Account& account, const LadderBattle& battle) 
     profile.set("currentSeasonHighestLadderProgress",
                 std::max(profile["currentSeasonHighestLadderProgress"].toInt(), profile["ladderProgress"].toInt()));
     armoryLevel(account); // what the new rank opens stays open, whoever wins the next battle
+    if (battle.hasBegun) server.area<Clans>().foughtBattle(account.id, battle.isWon); // whose members see the new rank, too
     return reward;
 }

@@ -1,5 +1,6 @@
 #include "localserver/ClientLink.h"
 #include "localserver/clans/Clans.h"
+#include "localserver/players/LadderBattle.h"
 #include "localserver/players/WorldPlayer.h"
 #include "runtime/base/Chance.h"
 #include "tests/localserver/ServerTest.h"
@@ -51,6 +52,9 @@ TEST_F(ClanRequestsTest, twoPeopleMeetInAClan) {
     ranger.ask("KRV_LOBBY_BUY_CHANGE_NAME", Value::object({{"newName", "Rowan"}}));
     EXPECT_THAT(heard(rival), Contains("KRV_CLAN_UPDATE"));
     EXPECT_EQ(rival.answers[0]["clanData"]["membersList"][0]["name"], "Rowan");
+    settle(*server, account("ranger"), {.isWon = true});
+    EXPECT_THAT(heard(rival), Contains("KRV_CLAN_UPDATE"));
+    EXPECT_EQ(rival.answers[0]["clanData"]["membersList"][0]["ladderProgress"], account("ranger").profile()["ladderProgress"]);
     EXPECT_THAT(rival.ask("KRV_CLAN_KICK", player(account("ranger"))), ElementsAre("KRV_CLAN_NOT_LEADER"));
     EXPECT_THAT(rival.ask("KRV_CLAN_LEAVE"), ElementsAre("KRV_CLAN_LEAVE"));
     EXPECT_THAT(rival.ask("KRV_CLAN_LEAVE"), ElementsAre("KRV_CLAN_NOT_IN_CLAN"));
