@@ -7,6 +7,7 @@
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/actions/BattleHits.h"
+#include "client/battle/controls/FiguresOnField.h"
 #include "client/battle/field/BattleMechViews.h"
 #include "client/battle/flow/BattlePhases.h"
 #include "client/battle/flow/BattleQueue.h"
@@ -53,7 +54,7 @@ void BattleUpkeep::shutDownSuccess() {
     battle.phases->lastAction = "shutDown";
     const auto mech = fight.getMechBattleData(fight.currentPlayerID);
     const int32_t shed = mech->heat - fight.turnData.get_heat(fight.currentSide());
-    if (mech->heat > mech->heatMax) announceOverheat(shed > mech->heatCooling);
+    if (mech->heat > mech->heatMax) announceOverheat(shed > heatCoolingOnField(*mech));
     if (shed > 0) battle.mechViews->showNumber(fight.currentPlayerID, "-" + std::to_string(shed), "orange");
     battle.hits->setNewDataForAttacker();
     soundM->createSound("shutDown");

@@ -11,7 +11,9 @@
 #include <gmock/gmock.h>
 
 namespace {
+using testing::Contains;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 struct BattlePhasesTest : TestBattle {
@@ -82,6 +84,21 @@ TEST_F(BattlePhasesTest, coolsWhoIsTooHot) {
         mech.heat = heat;
         battle.fight.player(USER).AP = AP;
         EXPECT_EQ(getForcedShutDownAP(battle.fight), forced) << heat << " with " << AP;
+    }
+}
+
+/// "Shutdown!" tells of a whole turn that is lost.
+TEST_F(BattlePhasesTest, announcesAnOverheatAsLongAsAnActionIsLeft) {
+    MechFigures& mech = battle.fight.attacker();
+    mech.heatCooling = 20;
+    data.battleState->battle_floorBuffsData[2] = {2, "heatCooling"};
+    for (const auto& [cooling, announced] : {std::pair(30, "Overheat"), std::pair(60, "Shutdown!")}) {
+        mech.heat = 130;
+        battle.fight.resetBattleTurnDataLocally();
+        battle.fight.turnData.set_heat(1, mech.heat - cooling);
+        NotingScreen::takeNotes();
+        battle.activateNextBattlePhase("action_shutDownSuccess");
+        EXPECT_THAT(NotingScreen::takeNotes(), Contains(HasSubstr("showAnnouncerText " + std::string(announced))));
     }
 }
 
