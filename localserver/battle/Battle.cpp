@@ -253,7 +253,7 @@ void Battle::coolOverheated() {
     Side& side = own();
     BattleMech& mech = side.mech();
     if (side.actionPoints != ACTIONS_PER_TURN || mech.heat <= mech.heatMax) return;
-    const bool takesAll = mech.heat - mech.heatCooling > mech.heatMax;
+    const bool takesAll = mech.heat - _field.raise("heatCooling", side.step, mech.heatCooling) > mech.heatMax;
     if (takesAll) mech.hasDroneFired = mech.isDroneOn;
     coolDown(takesAll ? side.actionPoints : 1, takesAll ? "KRV_BATTLE_FORCE_SHUTDOWN" : "KRV_BATTLE_SHUTDOWN");
 }

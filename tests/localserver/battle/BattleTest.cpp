@@ -90,6 +90,17 @@ TEST(Battle, coolsWhoeverIsTooHotAndFiresDrones) {
     EXPECT_EQ(namesOf(battle).front(), "TIMER_ENDED");
 }
 
+TEST(Battle, leavesAnActionToWhomTheFloorCoolsEnough) {
+    for (const auto& [floor, actions] : {std::pair("HC", 1), std::pair("ER", 2)}) { // the latter cools nobody, and his whole turn is lost
+        Battle::Side hot = side(5);
+        hot.mech().heat = hot.mech().heatMax + hot.mech().heatCooling + 5;
+        Battle battle({10, {{5, BattleGround::floor(floor)}}}, side(2), hot);
+        battle.act(0, {});
+        EXPECT_EQ(namesOf(battle).back(), actions == 1 ? "SHUTDOWN" : "ENERGY_REGENERATION") << floor;
+        EXPECT_EQ(battle.current(), actions == 1 ? 1u : 0u) << floor;
+    }
+}
+
 /// Clients show the lost turn first, and begin the next one with a full clock.
 TEST(Battle, givesAWholeTurnToWhoFollowsOneWhoWasTooHot) {
     struct Sleepers final : LiveBattle {
