@@ -4,9 +4,9 @@ using namespace parts;
 
 namespace {
 /// Crouches, shoots up out of sight, comes down on the other one, and rises from its knees.
-constexpr MechMove LEAP[]{{1, 10, BODY, 0, 3},    {1, 10, LEGS, 0, 0, 0, -0.03}, {11, 11, BODY, 0, -30},  {11, 11, LEGS, 0, 0, 0, 0.3},
-                          {11, 20, BODY, 0, -75}, {11, 20, LEGS, 0, -75},        {46, 55, BODY, 0, 75},   {46, 55, LEGS, 0, 75},
-                          {56, 56, BODY, 0, 30},  {56, 56, LEGS, 0, 0, 0, -0.3}, {56, 75, BODY, 0, -1.5}, {56, 75, LEGS, 0, 0, 0, 0.015}};
+constexpr MechMove CROUCH[]{{1, 10, BODY, 0, 3},   {1, 10, LEGS, 0, 0, 0, -0.03}, {11, 11, BODY, 0, -30},  {11, 11, LEGS, 0, 0, 0, 0.3},
+                            {56, 56, BODY, 0, 30}, {56, 56, LEGS, 0, 0, 0, -0.3}, {56, 75, BODY, 0, -1.5}, {56, 75, LEGS, 0, 0, 0, 0.015}};
+constexpr MechMove LEAP[]{{11, 20, BODY | LEGS, 0, -75}, {46, 55, BODY | LEGS, 0, 75}};
 constexpr int LEAVES_GROUND = 11, CROSSES = 33, LANDS = 55, RISEN = 76;
 
 /// Winds up, flies low over the ground, strikes on the way, and slides to a halt.
@@ -38,7 +38,8 @@ void MechFinishes::finishHandler() {
 
 void MechFinishes::leap() {
     const int tick = ++_leap->tick;
-    play(LEAP, tick, view.stepSize());
+    play(CROUCH, tick, view.stepSize());
+    play(LEAP, tick); // as high for a dwarf, who would hang in the sky
     if (tick == LEAVES_GROUND) view.legsShadowHolder->setVisible(false);
     if (tick == CROSSES) view.setX(_leap->targetX);
     if (tick == LANDS) {

@@ -145,6 +145,13 @@ TEST_F(MechMotionsTest, dwarfsLegsStayAtItsBody) {
     }
 }
 
+TEST_F(MechMotionsTest, dwarfLeapsOutOfSight) {
+    const auto view = makeView(false, 0.35);
+    view->finishes->activateFinish1(500, {});
+    tick(*view, 21);
+    EXPECT_LT(view->holder(Mech::TORSO)->y(), -700);
+}
+
 TEST_F(MechMotionsTest, nextMotionBeginsWhileAnArmIsOnItsWayBack) {
     const auto strikes = {+[](KrMechView& view, Answer<> hit) { view.melee->activateSword(1, std::move(hit)); },
                           +[](KrMechView& view, Answer<> hit) { view.melee->activateWand(1, std::move(hit)); }};
