@@ -406,6 +406,7 @@ TEST_F(WorldMapScreen, slidesOnAfterAFlickAndComesBack) {
     tapPlace(map, 1);
     EXPECT_TRUE(map.missions->isMissionSelected()) << "it stands at its edge, and there is nothing to stop";
     map.missions->unSelectMission();
+    linked.client.tick(20); // the mission has come to the middle
 
     linked.client.stage->pointerDown({700, 440});
     map.lockMap(); // while a finger is on it
