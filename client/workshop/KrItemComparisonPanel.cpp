@@ -17,11 +17,14 @@ constexpr std::string_view NEGATIVE_COLOR = "FF3300";
 enum class Better { Higher, Lower };
 
 int32_t middleDamage(const Item& item) { return item.damageBase + (item.damageAddon + 1) / 2; }
-std::string damageText(const Item& item) {
-    if (item.damageBase <= 0 && item.damageAddon <= 0) return "";
-    const std::string least = std::to_string(item.damageBase);
-    return item.damageAddon == 0 ? least : least + " - " + std::to_string(item.damageBase + item.damageAddon);
+std::string fromTo(int32_t least, int32_t more) {
+    return more == 0 ? std::to_string(least) : std::to_string(least) + " - " + std::to_string(least + more);
 }
+std::string damageText(const Item& item) {
+    return item.damageBase <= 0 && item.damageAddon <= 0 ? "" : fromTo(item.damageBase, item.damageAddon);
+}
+/// From the first step that can be hit to the last.
+std::string rangeText(const Item& item) { return item.rangeAddon <= 0 ? "" : fromTo(item.rangeBase + 1, item.rangeAddon - 1); }
 std::string damageIcon(const Item& left, const Item& right) {
     if (left.damageType != right.damageType) return "icon_damage";
     constexpr const char* ICONS[]{"", "icon_damageType_physical", "icon_damageType_explosive", "icon_damageType_electric"};
@@ -69,7 +72,8 @@ std::vector<KrItemComparisonPanel::Attribute> KrItemComparisonPanel::attributesO
     add("icon_damageHeatAddon", &Item::damageHeatAddon);
     if (left.push > 0 || right.push > 0) rows.push_back({"icon_push", std::max(0, left.push), std::max(0, right.push)});
     if (left.push < 0 || right.push < 0) rows.push_back({"icon_pull", std::max(0, -left.push), std::max(0, -right.push)});
-    if (!isOneOf(type, {Slots::CHARGE, Slots::HARPOON, Slots::DRONE})) add("icon_range", &Item::rangeAddon);
+    if (!isOneOf(type, {Slots::CHARGE, Slots::HARPOON, Slots::DRONE}) && std::max(left.rangeAddon, right.rangeAddon) > 0)
+        rows.push_back({"icon_range", left.rangeAddon, right.rangeAddon, Better::Higher, rangeText(left), rangeText(right)});
     add("icon_energy", &Item::energyBase);
     add("icon_energyRegeneration", &Item::energyAddon);
     add("icon_heat", &Item::heatBase);

@@ -13,6 +13,18 @@ TEST_F(TestItems, comparesWhatDronesRepair) {
     EXPECT_EQ(panel->child("txtStatC2").operator TextField&().text(), "-15");
 }
 
+TEST_F(TestItems, comparesFromWhereToWhereWeaponsReach) {
+    const auto panel = make<KrItemComparisonPanel>();
+    const auto holder = make<Container>();
+    const uint32_t knife = own(addItem("sideWeapon", "", {{"rangeAddon", 1}})),
+                   rifle = own(addItem("sideWeapon", "", {{"rangeBase", 4}, {"rangeAddon", 5}}));
+    constexpr bool IGNORES_WEIGHT = true;
+    ASSERT_TRUE(panel->refreshScreen(knife, rifle, IGNORES_WEIGHT, holder.get()));
+    EXPECT_EQ(panel->child("txtStatA1").operator TextField&().text(), "1");
+    EXPECT_EQ(panel->child("txtStatB1").operator TextField&().text(), "5 - 9");
+    EXPECT_EQ(panel->child("txtStatC1").operator TextField&().text(), "+4");
+}
+
 TEST_F(TestItems, allLegsResistAndSomeDrain) {
     const auto panel = make<KrItemComparisonPanel>();
     const auto holder = make<Container>();
