@@ -56,7 +56,7 @@ void KrScreenContentPackItemInfo::showProperties(const KrItemData& item) {
     if (item.isAscensionKit() || item.isTransformKit()) return;
     const auto properties = make<KrItemPropertiesPanel>();
     properties->propertiesPerLine = 1;
-    properties->setPropetyViewCls<KrWorkshopItemProperty>();
+    properties->setPropetyViewCls<KrWideItemProperty>();
     properties->show(item);
     const Node& room = child("mcPropertiesSizer");
     const Rect box = properties->ownBounds();
