@@ -1,6 +1,6 @@
 #include "runtime/display/Drawing.h"
 
-#include "runtime/display/Cairo.h"
+#include "runtime/display/Layer.h"
 
 namespace {
 /// For questions about paths that need no picture.
@@ -86,6 +86,17 @@ Rect shapeBounds(const Drawing::Shape& shape, const Matrix& matrix, bool withOut
     return shape.path.bounds(matrix, shape.line->width, shape.line->hasRoundCorners);
 }
 
+/// Draws nowhere else from now on. A sheet that Cairo lays over the target is no larger than that.
+void cutTo(cairo_t* cairo, const Rect& box) {
+    cairo_matrix_t matrix;
+    cairo_get_matrix(cairo, &matrix);
+    const PixelBox pixels = PixelBox::around(Matrix{matrix.xx, matrix.yx, matrix.xy, matrix.yy, matrix.x0, matrix.y0}.apply(box));
+    cairo_identity_matrix(cairo);
+    cairo_rectangle(cairo, pixels.x, pixels.y, pixels.width, pixels.height);
+    cairo_clip(cairo);
+    cairo_set_matrix(cairo, &matrix);
+}
+
 /// Draws what is in a group through its matrix, clip and alpha.
 template<class Content> void drawGroup(cairo_t* cairo, const Drawing::Group& group, double alpha, Content content) {
     if (alpha <= 0 || isFlat(group.matrix)) return;
@@ -96,7 +107,10 @@ template<class Content> void drawGroup(cairo_t* cairo, const Drawing::Group& gro
         group.clip.trace(cairo);
         cairo_clip(cairo);
     }
-    if (alpha < 1) cairo_push_group(cairo);
+    if (alpha < 1) {
+        cutTo(cairo, group.content.bounds(Matrix(), true));
+        cairo_push_group(cairo);
+    }
     content();
     if (alpha < 1) {
         cairo_pop_group_to_source(cairo);

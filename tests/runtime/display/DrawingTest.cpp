@@ -79,6 +79,21 @@ TEST(Drawing, isDrawnBesideWhatHasNoArea) {
     EXPECT_EQ(picture.pixel(5, 5), 0xFFFF0000);
 }
 
+TEST(Drawing, fadesAGroupWithAllItsInk) {
+    const Path square = Path().rect({0, 0, 10, 10});
+    const Matrix placed = Matrix::of(20, 5, 1.5, 1.5, 30);
+    const auto draw = [&](double groupAlpha, float lineAlpha) {
+        const auto drawn = std::make_shared<Drawing>();
+        drawn->add(Drawing::Group{drawing({square, {}, Line{{0, lineAlpha}, 6, false, false}}), placed, groupAlpha});
+        const auto picture = make<Picture>(40, 40);
+        picture->draw(*make<DrawingNode>(drawn));
+        return picture;
+    };
+    const auto faded = draw(0.5, 1), wanted = draw(1, 0.5);
+    for (int y = 0; y < 40; ++y)
+        for (int x = 0; x < 40; ++x) ASSERT_NEAR(faded->pixel(x, y) >> 24, wanted->pixel(x, y) >> 24, 2) << x << ' ' << y;
+}
+
 TEST(Graphics, drawsWithTheFillAndLineOfTheMoment) {
     const auto tile = make<Picture>(2, 1);
     tile->draw(*box({0, 0, 1, 1}));
