@@ -17,6 +17,8 @@
 #include "runtime/input/WheelEvent.h"
 #include "runtime/time/Tween.h"
 
+#include <map>
+
 namespace {
 using Map = KrScreenMissionWorldMap;
 constexpr double TAP_WAY = 20;       // the farthest that a finger moves in a tap
@@ -37,6 +39,38 @@ std::string_view landscape(uint32_t storyID) {
     default:
         return "worldMapPart";
     }
+}
+
+struct Way {
+    Point from, to;
+    bool isMain;
+};
+
+Ref<Container> drawWays(const std::vector<Way>& ways) {
+    auto road = make<Container>();
+    Graphics& graphics = road->graphics();
+    const auto draw = [&](bool isMain, double width, Colour colour) {
+        graphics.line(width, colour);
+        for (const Way& way : ways)
+            if (way.isMain == isMain) graphics.moveTo(way.from.x, way.from.y).lineTo(way.to.x, way.to.y);
+    };
+    draw(false, 8, 0x6B3524);
+    draw(false, 4, 0xF6D09A);
+    draw(true, 12, 0x6B3524);
+    draw(true, 7, 0xF6D09A);
+    graphics.line(2, 0x7A3E28);
+    constexpr double DASH = 7, STEP = 15;
+    for (const auto& [from, to, isMain] : ways) {
+        const double length = std::hypot(to.x - from.x, to.y - from.y);
+        const auto at = [&, from = from, to = to](double way) {
+            return Point{from.x + (to.x - from.x) * way / length, from.y + (to.y - from.y) * way / length};
+        };
+        for (double way = 0; isMain && way < length; way += STEP) {
+            const Point begin = at(way), end = at(std::min(way + DASH, length));
+            graphics.moveTo(begin.x, begin.y).lineTo(end.x, end.y);
+        }
+    }
+    return road;
 }
 }
 
@@ -211,41 +245,16 @@ void WorldScrolling::detachTiles() {
     for (const auto& tile : _mapTiles) tile->removeFromParent();
 }
 
-/// From mission to mission, and narrow ways to those beside it.
+/// From mission to mission, and narrow ways to those beside it. Each chapter has its own piece: only those in view are painted.
 Ref<Node> WorldScrolling::createRoad() const {
-    struct Way {
-        Point from, to;
-        bool isMain;
-    };
-    std::vector<Way> ways;
+    std::map<uint32_t, std::vector<Way>> chapters;
     Ref<KrWorldMapLocationData> last;
     for (const auto& next : places()) {
         if (!next || next->type != KrWorldMapLocationData::TYPE_MISSION || next->isDungeon()) continue;
-        if (last) ways.push_back({positionOf(*last), positionOf(*next), next->mainPath});
+        if (last) chapters[next->chapterID].push_back({positionOf(*last), positionOf(*next), next->mainPath});
         if (next->mainPath) last = next;
     }
     const auto road = make<Container>();
-    Graphics& graphics = road->graphics();
-    const auto draw = [&](bool isMain, double width, Colour colour) {
-        graphics.line(width, colour);
-        for (const Way& way : ways)
-            if (way.isMain == isMain) graphics.moveTo(way.from.x, way.from.y).lineTo(way.to.x, way.to.y);
-    };
-    draw(false, 8, 0x6B3524);
-    draw(false, 4, 0xF6D09A);
-    draw(true, 12, 0x6B3524);
-    draw(true, 7, 0xF6D09A);
-    graphics.line(2, 0x7A3E28);
-    constexpr double DASH = 7, STEP = 15;
-    for (const auto& [from, to, isMain] : ways) {
-        const double length = std::hypot(to.x - from.x, to.y - from.y);
-        const auto at = [&, from = from, to = to](double way) {
-            return Point{from.x + (to.x - from.x) * way / length, from.y + (to.y - from.y) * way / length};
-        };
-        for (double way = 0; isMain && way < length; way += STEP) {
-            const Point begin = at(way), end = at(std::min(way + DASH, length));
-            graphics.moveTo(begin.x, begin.y).lineTo(end.x, end.y);
-        }
-    }
+    for (const auto& [chapterID, ways] : chapters) road->addChild(drawWays(ways));
     return road;
 }
