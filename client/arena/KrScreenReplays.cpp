@@ -8,7 +8,6 @@
 #include "client/battle/replays/Replays.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
-#include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItem.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/kit/lists/KrFingerWheeling.h"
@@ -141,12 +140,14 @@ Ref<KrTileListItem> Screen::makeRow(const KrReplayData& replay, int32_t number) 
     return row->makeCell(replay.replayID, ROW_WIDTH, ROW_HEIGHT);
 }
 
+/// A replay keeps the names that the two had then.
 std::string Screen::description(const KrReplayData& replay) const {
-    const std::string &user = dataM->myProfile()->playerName, &first = replay.playerName1, &second = replay.playerName2;
-    const auto name = [](const std::string& player) { return TextChanges::getCensoredString(player); };
-    if (user == first) return " - VS " + name(second);
-    if (user == second) return " - VS " + name(first);
-    return " - " + name(first) + " VS " + name(second);
+    const uint32_t user = dataM->loginData->userID;
+    const std::string first = TextChanges::getCensoredString(replay.playerName1),
+                      second = TextChanges::getCensoredString(replay.playerName2);
+    if (replay.playerID1 == user) return " - VS " + second;
+    if (replay.playerID2 == user) return " - VS " + first;
+    return " - " + first + " VS " + second;
 }
 
 /// Whoever has left has lost.

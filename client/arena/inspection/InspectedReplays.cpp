@@ -1,8 +1,8 @@
 #include "client/arena/inspection/InspectedReplays.h"
 
+#include "client/account/LoginData.h"
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/PlayerRequests.h"
-#include "client/arena/inspection/InspectionHeader.h"
 #include "client/arena/inspection/KrScreenInspectPlayer.h"
 #include "client/battle/replays/KrReplayData.h"
 #include "client/battle/replays/Replays.h"
@@ -71,11 +71,11 @@ Ref<Clip> InspectedReplays::createRow(const KrReplayData& replay, size_t number)
 }
 
 std::string InspectedReplays::describe(const KrReplayData& replay, size_t number) const {
-    const std::string& shown = inspection.header->shownName();
+    const uint32_t shown = dataM->loginData->specialUser ? 0 : notes().inspectPlayer_playerID; // staff read both names
     const std::string one = TextChanges::getCensoredString(replay.playerName1), other = TextChanges::getCensoredString(replay.playerName2);
     const std::string start = std::to_string(number) + " - ";
-    if (replay.playerName1 == shown) return start + "VS " + other;
-    if (replay.playerName2 == shown) return start + "VS " + one;
+    if (replay.playerID1 == shown) return start + "VS " + other;
+    if (replay.playerID2 == shown) return start + "VS " + one;
     return start + one + " VS " + other;
 }
 

@@ -14,7 +14,6 @@ public:
     void step(); ///< every tick
     void explainMedals();
 
-    const std::string& shownName() const { return _name; }
     MedalRow clanMedals; ///< of the clan's tab, which take part in the sparks
 
 private:

@@ -133,11 +133,14 @@ TEST_F(RankingScreens, replaysAreListedFromTheUsersSide) {
               {1300, "Rok", "Ada", 0, USER, 3, "3 - VS Rok", "3V3", "Loss"},
               {1400, "Ada", "Rok", 0, 9, 1, "4 - VS Rok", "1V1", "Win"},
               {12345678, "Rok", "Ulla", 9, 0, 1, "5 - Rok VS Ulla", "1V1", "Loss"}};
+    data.myProfile()->playerName = "Ada the Second"; // a name taken since
     for (const auto& each : cases) {
         const auto replay = make<KrReplayData>();
         replay->replayID = each.id;
         replay->playerName1 = each.first;
         replay->playerName2 = each.second;
+        replay->playerID1 = each.first == std::string_view("Ada") ? USER : 9;
+        replay->playerID2 = each.second == std::string_view("Ada") ? USER : 10;
         replay->wonPlayerID = each.won;
         replay->quitPlayerID = each.quit;
         replay->zelmoraPerPlayer = each.mechs;
