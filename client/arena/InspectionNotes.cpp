@@ -13,8 +13,12 @@ void InspectionNotes::forgetFetched(uint32_t playerID) {
     replayInspectedPlayerIDs.erase(playerID);
 }
 
+void InspectionNotes::forgetClan(uint32_t clanID) {
+    std::erase_if(inspectPlayersClan, [=](const auto& known) { return known->clanID == clanID; });
+}
+
 void InspectionNotes::AddInspectPlayersClanData(const Ref<KrClanData>& clan) {
-    std::erase_if(inspectPlayersClan, [&](const auto& known) { return known->clanID == clan->clanID; });
+    forgetClan(clan->clanID);
     inspectPlayersClan.push_back(clan);
 }
 

@@ -47,6 +47,7 @@ struct InspectionNotes final : HoldsPlayerData {
     std::map<uint32_t, std::map<std::string, uint32_t, std::less<>>> inspectPlayersStatistics; ///< counts by type of achievement
     std::set<uint32_t> replayInspectedPlayerIDs;                                               ///< whose replays have come
     std::vector<Ref<KrClanData>> inspectPlayersClan;
+    void forgetClan(uint32_t clanID);
     void AddInspectPlayersClanData(const Ref<KrClanData>& clan); ///< replaces an older one of the same clan
     Ref<KrClanData> GetInspectClanData(uint32_t clanID) const;
 };

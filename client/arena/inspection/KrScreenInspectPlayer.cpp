@@ -104,7 +104,9 @@ void KrScreenInspectPlayer::initialize() {
 void KrScreenInspectPlayer::inspect(uint32_t playerID, bool outsideRankingList, std::string name, uint32_t level, uint32_t ladderProgress,
                                     uint32_t clanID, std::string tab, bool allowReplays) {
     InspectionNotes& notes = *dataM->inspectionNotes;
-    if (playerID == dataM->loginData->userID) notes.forgetFetched(playerID); // one's own mechs change, and one sees that they do
+    // One's own mechs and clan change, and one sees that they do.
+    if (playerID == dataM->loginData->userID) notes.forgetFetched(playerID);
+    if (clanID == dataM->myProfile()->clan->clanID) notes.forgetClan(clanID);
     if (playerID != notes.inspectPlayer_playerID) {
         notes.inspectPlayer_activeMechIDs.clear();
         notes.inspectPlayer_currentMechSlot = 0;

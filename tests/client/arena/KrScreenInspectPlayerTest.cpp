@@ -6,7 +6,10 @@
 #include "client/arena/inspection/RankingWalk.h"
 #include "client/battle/replays/KrReplayData.h"
 #include "client/battle/replays/Replays.h"
+#include "client/clans/KrClanData.h"
 #include "client/clans/MedalRow.h"
+#include "client/clans/PlayerClan.h"
+#include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItem.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/kit/buttons/KrButtonCore.h"
@@ -80,6 +83,17 @@ TEST_F(Inspection, showsMechsThatCouldFight) {
     EXPECT_EQ(mechAfter("nextMechClicked"), 3u);
     EXPECT_EQ(mechAfter("nextMechClicked"), 1u);
     EXPECT_EQ(mechAfter("previousMechClicked"), 3u);
+}
+
+TEST_F(Inspection, showsTheUsersOwnClanAsItIsNow) {
+    data.myProfile()->clan->clanID = 7;
+    for (const uint32_t clanID : {7, 8}) {
+        const auto clan = make<KrClanData>();
+        clan->clanID = clanID;
+        notes.AddInspectPlayersClanData(clan);
+        inspect(10, "clan", clanID);
+        EXPECT_EQ(isEnabled("btnBack"), clanID != 7) << "it waits for news of the clan";
+    }
 }
 
 TEST_F(Inspection, showsTheUsersOwnMechsAsTheyAreNow) {
