@@ -12,7 +12,6 @@
 #include "localserver/players/Rankings.h"
 #include "localserver/shop/Offers.h"
 
-#include <random>
 #include <sstream>
 
 namespace {
@@ -70,16 +69,6 @@ std::string winnersText(const std::vector<WorldPlayer>& players, const std::vect
     text += "[ITEMS]";
     for (const Value& itemID : prizes()["items"].items()) text += itemID.toText() + ",";
     return text;
-}
-
-/// Made-up players and their clans have better and worse weeks. People keep the places that they have won.
-template<class List, class HasPeople> void letLuckDecide(List& ranking, const HasPeople& hasPeople) {
-    constexpr size_t CONTENDERS = 8;
-    std::minstd_rand luck{uint32_t(worldDay())};
-    std::vector<size_t> places;
-    for (size_t place = 0; place < std::min(ranking.size(), CONTENDERS); ++place)
-        if (!hasPeople(ranking[place])) places.push_back(place);
-    for (size_t left = places.size(); left > 1; --left) std::swap(ranking[places[left - 1]], ranking[places[luck() % left]]);
 }
 }
 
@@ -158,17 +147,12 @@ Value News::medals() const {
 
 void News::tellOfSeason() {
     for (const Ref<Account>& account : _server.accounts().all()) welcome(*account); // who has been away keeps what he won before
-    auto players = rankPlayers(_server);
-    letLuckDecide(players, [](const WorldPlayer& player) { return bool(player.account); });
+    const auto players = rankPlayers(_server);
     for (size_t place = 0; place < std::min(PLACES, players.size()); ++place)
         if (players[place].account) players[place].account->state.set(PRIZE, int32_t(place + 1));
     std::vector<uint32_t> playerIDs;
     for (const WorldPlayer& player : players) playerIDs.push_back(player.id);
-    auto clans = rankClans(_server);
-    letLuckDecide(clans, [this](const Clan* clan) {
-        return std::ranges::any_of(clan->members,
-                                   [this](const Clan::Member& member) { return bool(_server.accounts().withID(member.playerID)); });
-    });
+    const auto clans = rankClans(_server);
     if (!clans.empty())
         for (const Clan::Member& member : clans.front()->members)
             if (const auto account = _server.accounts().withID(member.playerID)) account->state.set(CLAN_PRIZE, true);

@@ -14,7 +14,7 @@ std::optional<WorldPlayer> findPlayer(LocalServer& server, uint32_t id) {
         player = WorldPlayer::of(account);
     else if (found != madeUpPlayers().end())
         player = *found;
-    if (player) player->toClimb = shareToClimb(server, player->account.get());
+    if (player) player->toClimb = shareToClimb(server, *player);
     return player;
 }
 
@@ -24,7 +24,7 @@ std::vector<WorldPlayer> rankPlayers(LocalServer& server) {
         const bool hasCome = server.isOnline(*account) || account->state.has("lastStreakDay");
         if (hasCome && account->profile()["onlineBattles"].toInt() > 0) players.push_back(WorldPlayer::of(account));
     }
-    for (WorldPlayer& player : players) player.toClimb = shareToClimb(server, player.account.get());
+    for (WorldPlayer& player : players) player.toClimb = shareToClimb(server, player);
     std::ranges::stable_sort(players, std::greater(), &WorldPlayer::arenaPoints);
     return players;
 }

@@ -3,11 +3,14 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/WorldClock.h"
+#include "localserver/clans/Clans.h"
 #include "localserver/menu/News.h"
+#include "localserver/players/WorldPlayer.h"
 #include "localserver/shop/ItemBoxes.h"
 #include "runtime/time/Timer.h"
 
 #include <cmath>
+#include <random>
 
 namespace {
 constexpr double WEEK = 7 * SECONDS_OF_A_DAY, FIRST_MONDAY = 4 * SECONDS_OF_A_DAY;           // since the beginning of 1970
@@ -33,10 +36,16 @@ const Value& boxesFor(int32_t rank) {
 const ServerAreaClass<Seasons> SEASONS;
 }
 
-double shareToClimb(LocalServer& server, const Account* account) {
+double shareToClimb(LocalServer& server, const WorldPlayer& player) {
     const double lost = 1 - rules()["keptPercentOfProgress"].toReal() / 100, left = (server.world()[END].toReal(0) - worldTime()) / WEEK;
-    if (account) return account->state.has(NUMBER) && account->state[NUMBER] != server.world()[NUMBER] ? lost : 0;
-    return lost * std::clamp(left, 0.0, 1.0);
+    if (const auto& account = player.account)
+        return account->state.has(NUMBER) && account->state[NUMBER] != server.world()[NUMBER] ? lost : 0;
+    const auto missedBy = [&](uint32_t id) { // made-up players and their clans have better and worse weeks
+        std::mt19937 luck(server.world()[NUMBER].toUint() * 1000003 + id);
+        return double(luck()) / std::mt19937::max();
+    };
+    const double missed = missedBy(player.id) + missedBy(server.area<Clans>().idOf(player.id)) - 0.5; // below 0, it has gained on others
+    return lost * std::lerp(std::min(missed, 1.0), 1.0, std::clamp(left, 0.0, 1.0));
 }
 
 Seasons::Seasons(LocalServer& server) : ServerArea(server) { goOn(); }

@@ -5,8 +5,11 @@
 
 #include <map>
 
-/// Of the ladder, which everybody drops from with a new season: an account at its next visit. Who is made up is back when the season ends.
-double shareToClimb(LocalServer& server, const Account* account);
+struct WorldPlayer;
+
+/// Of the ladder, which everybody drops from with a new season: an account at its next visit. Who is made up climbs back, as far as the
+/// week is good for it.
+double shareToClimb(LocalServer& server, const WorldPlayer& player);
 
 /// The seasons of the ladder, from one Monday to the next. Everybody who has been in the arena during one gets the boxes of the best rank,
 /// once: at the next visit.

@@ -26,7 +26,7 @@ struct WorldPlayer {
     std::array<std::vector<Value>, 3> mechs; ///< mounted items, as an inventory has them
     Ref<Account> account;                    ///< none for one who is made up
     Habits habits;
-    double toClimb = 0; ///< what it lacks of its usual progress so early in a season, from 0 to 1
+    double toClimb = 0; ///< what it lacks of its usual progress in this season, as a share of it
 
     BattleMech::Items items(uint32_t mech) const; ///< by slot; mechs count from 1
     BattleMech fighter(uint32_t mech) const;      ///< the mech as it goes into a battle, with the player's skills

@@ -2,6 +2,8 @@
 #include "runtime/value/Json.h"
 #include "tests/localserver/ServerTest.h"
 
+#include <set>
+
 using testing::ElementsAre;
 using testing::HasSubstr;
 
@@ -54,6 +56,27 @@ TEST_F(NewsTest, tellsWhoHasWonTheSeasonAndPaysThem) {
     }
     initialData("ranger");
     EXPECT_EQ(ranger->profile()["gold"].toInt(), gold + 3 * 12500) << "whoever stays away loses none";
+}
+
+TEST_F(NewsTest, theWeekIsWonByWhoLedTheRankingAtItsEnd) {
+    Link game{loop, server->gamePort()};
+    enter(game, "ranger");
+    std::set<std::string> winners, clans;
+    for (int week = 0; week < 6; ++week) {
+        server->command("season 1");
+        game.ask("KRV_LOBBY_RANKING_LIST");
+        const Value rankings = game.answers.back();
+        const std::string player = rankings["rankings"]["rankedPlayers"][0]["name"].toText(),
+                          clan = rankings["clanRankings"]["rankedClans"][0]["name"].toText();
+        loop.advance(2000);
+        const std::string text = server->records()["news"]["seasons"][0]["text"].toText();
+        EXPECT_THAT(text, testing::StartsWith("[WEEKLY][CNAME]" + clan + "[CFLAG]"));
+        EXPECT_THAT(text, HasSubstr("[PNAME]" + player + "[PGOLD]12500"));
+        winners.insert(player);
+        clans.insert(clan);
+    }
+    EXPECT_GT(winners.size(), 1u) << "not always the same";
+    EXPECT_GT(clans.size(), 1u);
 }
 
 TEST_F(NewsTest, speakThePlayersLanguage) {
