@@ -170,7 +170,7 @@ TEST_F(KrScreenConfirmationTest, saysWhatABoxHolds) {
 
 TEST_F(KrScreenConfirmationTest, saysWhetherAMechIsUnfinishedOrMissing) {
     EXPECT_THAT(contentOf({.type = "mechIsNotReady", .id1 = 1}).message, HasSubstr("Your mech is not ready"));
-    EXPECT_THAT(contentOf({.type = "mechIsNotReady", .id1 = 2}).message, HasSubstr("another mech"));
+    EXPECT_THAT(contentOf({.type = "mechIsNotReady", .id1 = 2}).message, HasSubstr("another battle-ready mech"));
 }
 
 TEST_F(KrScreenConfirmationTest, showsOtherPlayersNamesAsTheyAre) {
