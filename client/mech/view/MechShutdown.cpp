@@ -27,7 +27,7 @@ MechShutdown::Sag MechShutdown::sagOf(std::string_view holderName) const {
     const uint32_t part = parts::of(holderName);
     if (_slump && part & parts::BODY) {
         const Sag& each = part & parts::SIDES ? SLUMP_ARMS : SLUMP_BODY;
-        return {each.x * *_slump, each.y * *_slump, each.turn * *_slump};
+        return {each.x * *_slump * view.stepSize(), each.y * *_slump * view.stepSize(), each.turn * *_slump};
     }
     if (_stage != Stage::Down) return {};
     const double depth = DEPTH * view.stepSize();
