@@ -9,6 +9,7 @@
 #include "runtime/sound/Sound.h"
 #include "runtime/store/Store.h"
 #include "runtime/time/Timer.h"
+#include "runtime/value/Numbers.h"
 
 #include <iostream>
 
@@ -24,6 +25,7 @@ constexpr const char* HELP = R"(torvane [--headless] [--size 1280x768] [--second
 )";
 
 struct Options {
+    bool wantsHelp = false;
     bool isHeadless = false;
     int width = 1280, height = 768;
     double seconds = 0; // 0 goes on until the player leaves
@@ -40,11 +42,14 @@ Options readOptions(std::span<char*> arguments) {
             if (++i >= arguments.size()) throw std::invalid_argument(std::string(argument) + " needs a value");
             return std::string(arguments[i]);
         };
-        if (argument == "--headless")
+        if (argument == "--help")
+            options.wantsHelp = true;
+        else if (argument == "--headless")
             options.isHeadless = true;
-        else if (argument == "--seconds")
-            options.seconds = std::stod(next());
-        else if (argument == "--shot")
+        else if (argument == "--seconds") {
+            options.seconds = parseNumber(next()).value_or(-1);
+            if (options.seconds < 0) throw std::invalid_argument("--seconds needs a number, such as 2.5");
+        } else if (argument == "--shot")
             options.shot = next();
         else if (argument == "--size") {
             if (std::sscanf(next().c_str(), "%dx%d", &options.width, &options.height) != 2 || options.width < 1 || options.height < 1)
@@ -99,6 +104,10 @@ void play(const Options& options) {
 int main(int count, char** arguments) {
     try {
         const Options options = readOptions({arguments, size_t(count)});
+        if (options.wantsHelp) {
+            std::cout << HELP;
+            return 0;
+        }
         KrvClientLaunchVars::programParameters = KrvClientLaunchVars::parseArguments(options.launchParameters);
         const auto& parameters = KrvClientLaunchVars::programParameters;
         if (parameters.contains("port") && !parameters.contains("server"))
