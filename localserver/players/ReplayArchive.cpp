@@ -113,7 +113,9 @@ Value ReplayArchive::find(const WorldPlayer& player) const {
 Value ReplayArchive::of(const WorldPlayer& player) {
     const size_t known = find(player).size();
     const bool canFight = !player.readyMechs(1).empty();
-    const bool isComplete = !canFight || player.battles < OLD_BATTLES || (player.account && known > 0);
+    // Attacks in clan wars count among a player's battles, too: who hasn't climbed may never have been in the arena.
+    const bool hasOldOnes = !player.account || (known == 0 && player.ladderProgress > 1);
+    const bool isComplete = !canFight || player.battles < OLD_BATTLES || !hasOldOnes;
     for (size_t battle = known; battle < OLD_BATTLES && !isComplete; ++battle) fight(player, findMadeUpOpponent(player));
     const Value found = find(player);
     for (const Value& replay : found.items())

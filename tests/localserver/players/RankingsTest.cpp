@@ -111,6 +111,12 @@ TEST_F(RankingsTest, keepsReplaysOfWhatWasFought) {
     EXPECT_EQ(replaysOf(madeUpPlayers().back().id), replays);
     EXPECT_TRUE(replaysOf(12345).isAbsent());
 
+    const Ref<Account> ranger = server->accounts().named("ranger");
+    const Value progress = std::exchange(ranger->profile().at("ladderProgress"), Value(1));
+    EXPECT_EQ(replaysOf(ranger->id).size(), 0u) << "has fought in clan wars only";
+    ranger->profile().set("ladderProgress", progress);
+    EXPECT_EQ(replaysOf(ranger->id).size(), 5u) << "from before the archive";
+
     const auto byCode = [&](const char* code) { return ask("KRV_LOBBY_GET_REPLAY_BY_CODE", Value::object({{"code", code}}))["replays"]; };
     EXPECT_EQ(byCode("186a0")[0]["replayID"], 7100000);
     EXPECT_TRUE(byCode("FFFFF").isAbsent());
