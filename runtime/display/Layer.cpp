@@ -26,16 +26,17 @@ struct Coverage {
     int width;
     int height;
     std::vector<uint16_t> values;
+    std::vector<uint16_t> next; // takes the result of each step: fresh memory can cost more than the step
 
     Coverage(int width, int height) : width(width), height(height), values(size_t(width) * height) {}
 
     /// Blurs along the rows and turns rows into columns: twice gives a blur in both directions.
-    Coverage blurredAndTurned(double blur) const;
-    Coverage movedBy(int x, int y) const;
+    void blurAndTurn(double blur);
+    void moveBy(int x, int y);
 };
 
-Coverage Coverage::blurredAndTurned(double blur) const {
-    Coverage turned(height, width);
+void Coverage::blurAndTurn(double blur) {
+    next.resize(values.size());
     const double reach = (std::max(blur, 1.0) - 1) / 2; // to both sides of a pixel, the outermost ones count in part
     const int whole = int(reach);
     const uint32_t part = uint32_t((reach - whole) * 256);
@@ -48,20 +49,21 @@ Coverage Coverage::blurredAndTurned(double blur) const {
         for (int x = 0; x < width; ++x) {
             sum += padded[x + 2 * whole + 1];
             const uint64_t weighted = uint64_t(sum) * 256 + uint64_t(padded[x] + padded[x + 2 * whole + 2]) * part;
-            turned.values[size_t(x) * height + y] = uint16_t(weighted * share >> 40);
+            next[size_t(x) * height + y] = uint16_t(weighted * share >> 40);
             sum -= padded[x + 1];
         }
     }
-    return turned;
+    values.swap(next);
+    std::swap(width, height);
 }
 
-Coverage Coverage::movedBy(int x, int y) const {
-    Coverage moved(width, height);
+void Coverage::moveBy(int x, int y) {
+    next.assign(values.size(), 0);
     const int from = std::clamp(-x, 0, width);
     const int count = std::clamp(width - std::abs(x), 0, width);
     for (int row = std::max(y, 0); row < std::min(height, height + y); ++row)
-        std::copy_n(&values[size_t(row - y) * width + from], count, &moved.values[size_t(row) * width + std::max(x, 0)]);
-    return moved;
+        std::copy_n(&values[size_t(row - y) * width + from], count, &next[size_t(row) * width + std::max(x, 0)]);
+    values.swap(next);
 }
 } // namespace
 
@@ -144,12 +146,15 @@ void Layer::change(const ColourChange& change) {
 void Layer::apply(const Filter& filter, double scale) {
     Coverage coverage(_box.width, _box.height);
     eachPixel([&](uint32_t& pixel, size_t i) { coverage.values[i] = uint16_t((pixel >> 24) << 8); });
-    for (int pass = 0; pass < filter.quality; ++pass)
-        coverage = coverage.blurredAndTurned(filter.blurX * scale).blurredAndTurned(filter.blurY * scale);
+    const bool isSharp = std::max(filter.blurX, filter.blurY) * scale <= 1; // as the shadows of most texts
+    for (int pass = 0; pass < filter.quality && !isSharp; ++pass) {
+        coverage.blurAndTurn(filter.blurX * scale);
+        coverage.blurAndTurn(filter.blurY * scale);
+    }
     if (filter.distance != 0) {
         const double angle = filter.angle * M_PI / 180;
         const double distance = filter.distance * scale;
-        coverage = coverage.movedBy(int(std::lround(distance * std::cos(angle))), int(std::lround(distance * std::sin(angle))));
+        coverage.moveBy(int(std::lround(distance * std::cos(angle))), int(std::lround(distance * std::sin(angle))));
     }
     const uint32_t colour = 0xFF000000 | filter.colour;
     const double strength = std::max(filter.strength, 0.0);
