@@ -21,7 +21,6 @@
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/sound/KrSoundManager.h"
-#include "client/texts/TextChanges.h"
 
 namespace {
 using Screen = KrScreenReplays;
@@ -129,7 +128,7 @@ void Screen::createList(const KrTileList::Items& rows) {
 
 Ref<KrTileListItem> Screen::makeRow(const KrReplayData& replay, int32_t number) const {
     const auto row = TextRow::make("mcReplayListRow_mobile");
-    row->writeName("txtDescription", std::to_string(number) + description(replay));
+    row->writeName("txtDescription", std::to_string(number) + " - " + replay.whoFought(dataM->loginData->userID));
     row->write("txtTurns", std::to_string(replay.numberOfTurns));
     const std::string mechs = std::to_string(std::clamp(replay.zelmoraPerPlayer, 1u, 3u));
     row->write("txtType", mechs + "V" + mechs);
@@ -138,16 +137,6 @@ Ref<KrTileListItem> Screen::makeRow(const KrReplayData& replay, int32_t number) 
     row->find<Clip>("mcBackground")->stopAt(tileID == _selectedTileID ? "selected" : stripe(tileID));
     if (replay.watched) row->addPicture("mcSizer_watched", externalAssetsM->getAsset("general", "interface_V"));
     return row->makeCell(replay.replayID, ROW_WIDTH, ROW_HEIGHT);
-}
-
-/// A replay keeps the names that the two had then.
-std::string Screen::description(const KrReplayData& replay) const {
-    const uint32_t user = dataM->loginData->userID;
-    const std::string first = TextChanges::getCensoredString(replay.playerName1),
-                      second = TextChanges::getCensoredString(replay.playerName2);
-    if (replay.playerID1 == user) return " - VS " + second;
-    if (replay.playerID2 == user) return " - VS " + first;
-    return " - " + first + " VS " + second;
 }
 
 /// Whoever has left has lost.

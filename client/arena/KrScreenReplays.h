@@ -31,7 +31,6 @@ private:
     void refreshReplaysTileList();
     void createList(const KrTileList::Items& rows);
     Ref<KrTileListItem> makeRow(const KrReplayData& replay, int32_t number) const;
-    std::string description(const KrReplayData& replay) const;
     bool isLost(const KrReplayData& replay) const;
     void rowTapped(int32_t tileID, int64_t replayID);
     void select(int32_t tileID, uint32_t replayID);

@@ -11,7 +11,6 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/sound/KrSoundManager.h"
-#include "client/texts/TextChanges.h"
 
 namespace {
 using Game = KrDataManager;
@@ -60,7 +59,8 @@ void InspectedReplays::gotOnlinePlayerReplays() {
 Ref<Clip> InspectedReplays::createRow(const KrReplayData& replay, size_t number) const {
     const auto row = makeClip("mcReplayList2Row_mobile");
     const uint32_t mechs = replay.zelmoraPerPlayer;
-    inspection.writeName(row->child("txtDescription"), describe(replay, number));
+    const uint32_t reader = dataM->loginData->specialUser ? 0 : notes().inspectPlayer_playerID; // staff read both names
+    inspection.writeName(row->child("txtDescription"), std::to_string(number) + " - " + replay.whoFought(reader));
     inspection.write(row->child("txtTurns"), std::to_string(replay.numberOfTurns));
     inspection.write(row->child("txtType"), mechs == 2 ? "2V2" : mechs == 3 ? "3V3" : "1V1");
     inspection.write(row->child("txtCode"), Replays::GetReplayIDHexCode(replay.replayID));
@@ -68,15 +68,6 @@ Ref<Clip> InspectedReplays::createRow(const KrReplayData& replay, size_t number)
     if (number % 2 == 0) row->child("mcBackground").operator Clip&().stopAt("regular2");
     if (replay.watched) markAsWatched(*row);
     return row;
-}
-
-std::string InspectedReplays::describe(const KrReplayData& replay, size_t number) const {
-    const uint32_t shown = dataM->loginData->specialUser ? 0 : notes().inspectPlayer_playerID; // staff read both names
-    const std::string one = TextChanges::getCensoredString(replay.playerName1), other = TextChanges::getCensoredString(replay.playerName2);
-    const std::string start = std::to_string(number) + " - ";
-    if (replay.playerID1 == shown) return start + "VS " + other;
-    if (replay.playerID2 == shown) return start + "VS " + one;
-    return start + one + " VS " + other;
 }
 
 bool InspectedReplays::hasWon(const KrReplayData& replay) const {

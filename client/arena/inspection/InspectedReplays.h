@@ -15,7 +15,6 @@ public:
 
 private:
     Ref<Clip> createRow(const KrReplayData& replay, size_t number) const;
-    std::string describe(const KrReplayData& replay, size_t number) const;
     bool hasWon(const KrReplayData& replay) const;
     uint32_t replaySubType() const;
 };

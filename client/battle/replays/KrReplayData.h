@@ -12,6 +12,7 @@ class KrReplayData final : public Object {
 public:
     KrReplayData();
     ~KrReplayData() override;
+    std::string whoFought(uint32_t reader) const; ///< "VS Rok" for Ada, "Ada VS Rok" for others, by the names that they had then
 
     uint32_t replayID = 0;
     double tsCreated = 0;
