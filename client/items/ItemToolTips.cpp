@@ -83,10 +83,6 @@ const std::map<int32_t, DamageType> DAMAGE_TYPES{
 KrDataManager& data() { return *KrDataManager::gi(); }
 std::string getText(std::string_view key) { return KrLanguageManager::gi()->getText(key); }
 std::string label(std::string_view key) { return "  " + coloured(LABEL_COLOUR, getText(key)); }
-std::string rangeText(int32_t base, int32_t addon) {
-    const std::string least = std::to_string(base);
-    return addon == 0 ? least : least + " - " + std::to_string(base + addon);
-}
 
 /// Puts the lines together.
 class Statistics {
@@ -115,7 +111,7 @@ public:
         const auto type = DAMAGE_TYPES.find(item.damageType);
         if (item.damageBase <= 0 || type == DAMAGE_TYPES.end()) return;
         const DamageType& damage = type->second;
-        add(damage.icon, rangeText(item.damageBase, item.damageAddon) + label(damage.label));
+        add(damage.icon, TextUtils::getNumberRange(item.damageBase, item.damageAddon) + label(damage.label));
         if (damage.side) add(damage.sideIcon, coloured(damage.sideColour, std::to_string(item.*damage.side)) + label(damage.sideLabel));
     }
     void addPush(const KrItemData& item) {
@@ -126,7 +122,7 @@ public:
         if (item.rangeAddon >= UNLIMITED_RANGE)
             _lines.push_back({{"icon_range", "icon_rangeInfinit"}, coloured(LABEL_COLOUR, getText("tooltip_range"))});
         else if (item.rangeBase > 0)
-            add("icon_range", rangeText(item.rangeBase + 1, item.rangeAddon - 1) + label("tooltip_range"));
+            add("icon_range", TextUtils::getNumberRange(item.rangeBase + 1, item.rangeAddon - 1) + label("tooltip_range"));
         else
             add("icon_range", std::to_string(item.rangeAddon) + label("tooltip_range"));
     }
@@ -183,7 +179,7 @@ void addShield(const KrItemData& item, Statistics& statistics) {
 
 void addKit(const KrItemData& item, Statistics& statistics) {
     const auto addRestored = [&](const char* icon, int32_t base, int32_t addon, const char* sign, const char* labelKey) {
-        if (base > 0) statistics.add(icon, sign + rangeText(base, addon) + label(labelKey));
+        if (base > 0) statistics.add(icon, sign + TextUtils::getNumberRange(base, addon) + label(labelKey));
     };
     addRestored("icon_HP", item.HPBase, item.HPAddon, "+", "tooltip_HP");
     addRestored("icon_energy", item.energyBase, item.energyAddon, "+", "tooltip_energy");

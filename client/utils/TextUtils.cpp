@@ -177,6 +177,10 @@ std::string TextUtils::convertNumberToString(double value, bool divideBy10, uint
     return addPercent ? text + "%" : text;
 }
 
+std::string TextUtils::getNumberRange(int32_t least, int32_t addon) {
+    return std::to_string(least) + (addon > 0 ? " - " + std::to_string(least + addon) : "");
+}
+
 double TextUtils::getPriceWithoutCurrency(std::string_view price) {
     std::string number;
     for (const char character : price)

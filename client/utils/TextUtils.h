@@ -34,6 +34,7 @@ public:
     static std::string brightenMarkup(std::string_view markup); ///< the game's red and violet, so that dark panels can have them
     static std::string getNumberWithComma(double number);
     static std::string convertNumberToString(double value, bool divideBy10, uint32_t decimals, bool addPercent);
+    static std::string getNumberRange(int32_t least, int32_t addon); ///< "5 - 9", or "5" where nothing is added
     static double getPriceWithoutCurrency(std::string_view price);
     static std::string getCurrency(std::string_view price, bool lettersOnly = false);
     static bool doesStringOnlyContainsSpaces(std::string_view text);

@@ -8,6 +8,7 @@
 #include "client/mech/KrMechStructure.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/IsOneOf.h"
+#include "client/utils/TextUtils.h"
 
 namespace {
 using Item = KrItemData;
@@ -17,14 +18,13 @@ constexpr std::string_view NEGATIVE_COLOR = "FF3300";
 enum class Better { Higher, Lower };
 
 int32_t middleDamage(const Item& item) { return item.damageBase + (item.damageAddon + 1) / 2; }
-std::string fromTo(int32_t least, int32_t more) {
-    return more == 0 ? std::to_string(least) : std::to_string(least) + " - " + std::to_string(least + more);
-}
 std::string damageText(const Item& item) {
-    return item.damageBase <= 0 && item.damageAddon <= 0 ? "" : fromTo(item.damageBase, item.damageAddon);
+    return item.damageBase <= 0 && item.damageAddon <= 0 ? "" : TextUtils::getNumberRange(item.damageBase, item.damageAddon);
 }
 /// From the first step that can be hit to the last.
-std::string rangeText(const Item& item) { return item.rangeAddon <= 0 ? "" : fromTo(item.rangeBase + 1, item.rangeAddon - 1); }
+std::string rangeText(const Item& item) {
+    return item.rangeAddon <= 0 ? "" : TextUtils::getNumberRange(item.rangeBase + 1, item.rangeAddon - 1);
+}
 std::string damageIcon(const Item& left, const Item& right) {
     if (left.damageType != right.damageType) return "icon_damage";
     constexpr const char* ICONS[]{"", "icon_damageType_physical", "icon_damageType_explosive", "icon_damageType_electric"};

@@ -12,6 +12,7 @@
 #include "client/texts/KrLanguageManager.h"
 #include "client/upgrade/PowerLevels.h"
 #include "client/utils/ColourText.h"
+#include "client/utils/TextUtils.h"
 
 namespace {
 using Slots = KrMechStructure;
@@ -130,7 +131,7 @@ struct Preview {
             return isOnBuff ? raised(result, settings.floorBuff_damageAddon) : result;
         };
         const int32_t low = dealt(item->damageBase), spread = dealt(item->damageAddon);
-        add(true, "damageType_" + name, BAD, std::to_string(low) + (spread > 0 ? " - " + std::to_string(low + spread) : ""));
+        add(true, "damageType_" + name, BAD, TextUtils::getNumberRange(low, spread));
 
         const int32_t resistance = resistanceOnField(target, damageType);
         add(resistance != 0, "resist_" + name, NEUTRAL, std::to_string(resistance));
