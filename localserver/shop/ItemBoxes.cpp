@@ -139,15 +139,15 @@ int32_t regularBoxesToday(const Account& account) {
     const Value& bought = account.state["regularBoxes"];
     return bought["day"].toReal(0) == worldDay() ? bought["amount"].toInt() : 0;
 }
-}
 
 /// No mech fights without a torso and legs, and without battles there is no gold for many boxes. Empty for who owns both.
-static std::string_view missingPart(const Account& account) {
+std::string_view missingPart(const Account& account) {
     for (const std::string_view kind : {"torso", "leg"})
         if (std::ranges::none_of(account.state["inventory"].items(),
                                  [=](const Value& copy) { return itemOf(copy["itemID"].toInt())["type"] == kind; }))
             return kind;
     return "";
+}
 }
 
 Value drawItems(Account& account, const Value& content, std::string_view boxID) {
