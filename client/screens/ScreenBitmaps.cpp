@@ -7,7 +7,6 @@
 
 namespace {
 constexpr std::string_view NO_GLOW = " ";
-constexpr double SHARP = 2; // in large windows, too
 }
 
 ScreenBitmaps::ScreenBitmaps() = default;
@@ -24,7 +23,7 @@ void ScreenBitmaps::createMultipleTextsBitmap(std::string_view key, const std::v
     if (glow != NO_GLOW)
         std::ranges::copy_if(fields, std::back_inserter(outlined), [](TextField* field) { return field->effects() == Effects(); });
     for (TextField* field : outlined) field->setEffects({.filters = {Filter::glow(0x000000, 1, 2, 2, 10, 3)}});
-    const auto picture = ImageUtils::replaceByPicture({fields.begin(), fields.end()}, 0, 0, SHARP);
+    const auto picture = ImageUtils::replaceByPicture({fields.begin(), fields.end()});
     for (TextField* field : outlined) field->setEffects({});
     _texts.insert_or_assign(std::string(key), Weak<PictureNode>(picture));
     holder.addChild(picture);
