@@ -49,8 +49,9 @@ void play(std::span<const ScriptLine> script, const std::filesystem::path& folde
     std::ofstream stream(notes, std::ios::app);
     Loop loop(Loop::Time::Virtual);
     Game game(LocalServer::Ports::Free);
-    const auto watch = make<OpeningWatch>(*game.stage, stream);
     Driver driver(game, folder);
+    // After the driver, whose own pictures are small: texts are to be as sharp as in a window.
+    const auto watch = make<OpeningWatch>(*game.stage, stream);
     for (const ScriptLine& line : script)
         if (!line.command.starts_with("shot ") && !line.command.starts_with("expect picture")) driver.carryOut("try " + line.command);
     std::_Exit(0);
