@@ -56,7 +56,7 @@ bool isOwner(const SessionCall& call, const Account& account) {
 }
 
 Ref<Account> accountWithPassword(const SessionCall& call, std::string_view userName) {
-    const Ref<Account> account = call.accounts.named(userName);
+    const Ref<Account> account = call.accounts.loggingInAs(userName);
     if (!account || !isOwner(call, *account)) throw Fault{"LOGIN_ERROR_PASSWORD"};
     return account;
 }

@@ -153,8 +153,10 @@ void SessionService::checkPassword(const Ref<IncomingRequest>& request, const Re
     const auto login = callIn(*request, packet).loginFor(method);
     if (!login) return checked("");
     const bool isPlayers = request->isOfThisUser();
-    const Ref<Account> account = _localServer.accounts().named(login->userName);
-    const PasswordChecks::Question question{login->userName, login->password, account ? account->hashedPassword() : "", isPlayers};
+    const Accounts& accounts = _localServer.accounts();
+    const Ref<Account> account = login->isNew ? accounts.named(login->userName) : accounts.loggingInAs(login->userName);
+    const PasswordChecks::Question question{account ? account->userName : login->userName, login->password,
+                                            account ? account->hashedPassword() : "", isPlayers};
     const bool isPrepared = question.hash == LocalServer::data("settings.json")["hashedPasswordOfAccounts"].text();
     if ((question.hash.empty() && !login->isNew) || (isPrepared && !isPlayers)) return checked("");
     const auto answered = [checked, hash = question.hash](const PasswordChecks::Answer& answer) {
