@@ -11,8 +11,8 @@
 #include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
-#include "runtime/base/Words.h"
 #include "runtime/text/Markup.h"
+#include "runtime/text/VisibleText.h"
 
 namespace {
 auto& areas() {
@@ -94,7 +94,7 @@ std::string withCommas(double number) { return TextUtils::getNumberWithComma(num
 std::string nameTypedIn(std::string_view screenName) {
     const auto screen = screens().getScreen(screenName);
     const auto* field = screen ? dynamic_cast<TextField*>(screen->getMember("txtInputName")) : nullptr;
-    return field ? escapeMarkup(trimmed(field->text())) : "";
+    return field ? escapeMarkup(visibleText(field->text())) : "";
 }
 
 Content shows(const Phrase& message, const Parts& parts, std::string_view badge) {

@@ -221,7 +221,6 @@ void KrHorizontalItemsScroller::released() {
     const auto pressedAt = std::exchange(_pressedAt, {});
     const Point now = fromGlobal(stage()->pointer());
     if (!pressedAt) return; // it comes from elsewhere, or has stopped them
-
     const bool isNear = std::hypot(now.x - pressedAt->x, now.y - pressedAt->y) <= LONGEST_TAP;
     if (isNear && _finger.travelled() < LONGEST_TAP) select();
 }
