@@ -26,10 +26,11 @@ std::string hashOf(std::string_view secret) {
 /// One of a higher level has at least what has led there.
 double powerFor(int32_t itemID, double power) { return std::max(power, itemOf(itemID)["minPowerToHave"].toReal(0)); }
 
-constexpr size_t LONGEST_NAME = 1000; // bytes; nobody has such a name, and comparing it takes time
-
 /// Nobody sees blanks at an end, or how many there are, and phones begin a name with a capital, also "Иван" and "Álvaro".
-bool isSameName(std::string_view a, std::string_view b) { return std::ranges::equal(words(a), words(b), {}, plainLetters, plainLetters); }
+bool isSameName(std::string_view own, std::string_view typed) {
+    constexpr size_t LONGEST = 1000; // bytes; nobody has such a name, and comparing it takes time
+    return typed.size() <= LONGEST && std::ranges::equal(words(own), words(typed), {}, plainLetters, plainLetters);
+}
 }
 
 void Account::setHashedPassword(std::string_view hash) {
@@ -209,13 +210,11 @@ Ref<Account> Accounts::withID(uint32_t id) const {
 }
 
 Ref<Account> Accounts::named(std::string_view userName) const {
-    if (userName.size() > LONGEST_NAME) return nullptr;
     if (const Ref<Account> exact = find([&](const Account& account) { return account.userName == userName; })) return exact;
     return find([&](const Account& account) { return isSameName(account.userName, userName); });
 }
 
 Ref<Account> Accounts::loggingInAs(std::string_view name) const {
-    if (name.size() > LONGEST_NAME) return nullptr;
     if (const Ref<Account> account = named(name)) return account;
     const auto bearsIt = [&](const Ref<Account>& account) {
         return !account->email.empty() && isSameName(account->state["playerProfile"]["name"].text(), name);
