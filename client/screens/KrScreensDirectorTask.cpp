@@ -1,5 +1,6 @@
 #include "client/screens/KrScreensDirectorTask.h"
 
+#include "client/clans/KrScreenClanMenu.h"
 #include "client/clans/raid/KrRaidData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/events/KrPubSub.h"
@@ -22,6 +23,18 @@ KrScreensManager& screens() { return *KrScreensManager::gi(); }
 bool isCovered() { return screens().screenBlack()->isActive(); }
 KrScreenTransitionsManager& hub() { return *screens().screenTransitionsManager(); }
 
+/// The clan's and the wallet's goods stand in screens of their own.
+void goToShop(const Value& parameters) {
+    KrShopManager& shop = *KrShopManager::gi();
+    const int32_t category = parameters["category"].toInt();
+    if (category == shop.category_clanShop())
+        hub().communityClanClicked(false, KrScreenClanMenu::TAB_SHOP);
+    else if (category == shop.category_kinShop())
+        screens().openRefreshed(SCR_KIN_SHOP, std::string("shop"));
+    else
+        shop.showCategory(category);
+}
+
 struct Location {
     std::string_view id;
     void (*go)(const Value& parameters);
@@ -34,7 +47,7 @@ constexpr Location LOCATIONS[]{
     {Task::LOCATION_PVP_LOBBY, [](const Value&) { hub().multiplayerLadderClicked(); }},
     {Task::LOCATION_RAID_MENU, [](const Value&) { hub().raidMenuClicked(); }},
     {Task::LOCATION_UPGRADE, [](const Value&) { hub().upgrade(); }},
-    {Task::LOCATION_SHOP, [](const Value& parameters) { KrShopManager::gi()->showCategory(parameters["category"].toUint()); }, true},
+    {Task::LOCATION_SHOP, goToShop, true},
     {Task::LOCATION_QUESTS,
      [](const Value& parameters) {
          screens().tell(SCR_MAIN_MENU, "showQuestsScreen", parameters["selectedTab"].toInt(1), parameters["selectedQuestID"].toInt(-1));

@@ -6,6 +6,7 @@
 #include "client/quests/KrQuestsManager.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/ReturnToLogin.h"
+#include "client/shop/KrShopManager.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
@@ -13,6 +14,7 @@
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::IsSupersetOf;
 
 namespace {
 struct KrScreensDirectorTest : testing::Test {
@@ -27,6 +29,12 @@ struct KrScreensDirectorTest : testing::Test {
         client.loop.settle();
         return NotingScreen::takeNotes();
     }
+    static void joinClan() {
+        KrDataManager& data = *KrDataManager::gi();
+        data.player1PlayerID = KrDataManager::ONLINE_PLAYER_ID;
+        data.playersProfile.set(data.player1PlayerID, make<KrPlayerProfile>());
+        data.myProfile()->clan->clanID = 7;
+    }
     void pub(std::string_view message, const Value& data = {}) {
         KrPubSub::pub(message, data);
         client.loop.settle();
@@ -40,11 +48,8 @@ struct KrScreensDirectorTest : testing::Test {
 };
 
 TEST_F(KrScreensDirectorTest, playsOneTaskAfterTheOther) {
-    KrDataManager& data = *KrDataManager::gi();
-    data.player1PlayerID = KrDataManager::ONLINE_PLAYER_ID;
-    data.playersProfile.set(data.player1PlayerID, make<KrPlayerProfile>());
-    data.myProfile()->clan->clanID = 7;
-    data.questsManager = make<KrQuestsManager>();
+    joinClan();
+    KrDataManager::gi()->questsManager = make<KrQuestsManager>();
 
     director.addSequenceTask("seq_wait", 1.5);
     director.addDataUpdateTask("upd_reloadQuestsData");
@@ -55,6 +60,16 @@ TEST_F(KrScreensDirectorTest, playsOneTaskAfterTheOther) {
     client.loop.advance(1);
     EXPECT_FALSE(director.hasTasks());
     EXPECT_THAT(takeNotes(), ElementsAre("ClanMenu.setPendingTab 3", "ClanMenu.refreshScreen", "FinishedAllTasks"));
+}
+
+TEST_F(KrScreensDirectorTest, findsTheShopsThatHaveAScreenOfTheirOwn) {
+    const ScreenClass<NotingScreen> wallet{"KrScreenKinShop"};
+    const KrShopManager& shop = *KrShopManager::gi();
+    joinClan();
+    for (const int32_t category : {shop.category_clanShop(), shop.category_kinShop()})
+        director.addLocationTask("loc_shop", Value::object({{"category", category}}));
+    EXPECT_THAT(takeNotes(), IsSupersetOf({"ClanMenu.setPendingTab 4", "KinShop.refreshScreen shop"}));
+    EXPECT_FALSE(screens.isScreenOpened(SCR_GLOBAL_SHOP));
 }
 
 TEST_F(KrScreensDirectorTest, waitsUntilTheCoverHasOpened) {
