@@ -115,9 +115,8 @@ void KrDropdownList::pointerOver(const PointerEvent& event) {
     if (isStill()) static_cast<Clip&>(rowOf(event).clip->child("mcBackground")).stopAt("over");
 }
 
-void KrDropdownList::pointerOut(const PointerEvent& event) {
-    if (isStill()) static_cast<Clip&>(rowOf(event).clip->child("mcBackground")).stopAt("out");
-}
+/// Also while the rows slide, or one would stay bright.
+void KrDropdownList::pointerOut(const PointerEvent& event) { static_cast<Clip&>(rowOf(event).clip->child("mcBackground")).stopAt("out"); }
 
 void KrDropdownList::close() {
     if (_status != STATUS_OPENING && _status != STATUS_OPENED) return;
