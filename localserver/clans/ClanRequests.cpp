@@ -76,7 +76,11 @@ void kick(ClientLink& client, const Value& request) { isDone(client, request, cl
 // Invitations.
 
 void invite(ClientLink& client, const Value& request) {
-    if (isDone(client, request, clans(client).invite(client.account->id, playerIn(request)))) client.send("KRV_CLAN_SEND_INVITATION");
+    const uint32_t playerID = playerIn(request);
+    if (!isDone(client, request, clans(client).invite(client.account->id, playerID))) return;
+    client.send("KRV_CLAN_SEND_INVITATION");
+    const Clan& clan = *clans(client).of(client.account->id);
+    if (clan.isAsked(playerID)) clans(client).acceptInvitation(playerID, clan.id); // both want it
 }
 
 void cancelInvitations(ClientLink& client, const Value&) {

@@ -134,6 +134,10 @@ TEST_F(ClansTest, invitationsAndRequestsEndWhenSomebodyJoins) {
     EXPECT_EQ(clans().ask(rivalID, rangers().id), "");
     EXPECT_TRUE(rangers().has(rivalID)) << "the clan has invited him already";
     clans().kick(rangerID, rivalID);
+    clans().ask(rivalID, rangers().id);
+    ranger.ask("KRV_CLAN_SEND_INVITATION", Value::object({{"playerID", rivalID}}));
+    EXPECT_TRUE(rangers().has(rivalID)) << "he has asked already";
+    clans().kick(rangerID, rivalID);
 
     clans().invite(rangerID, rivalID);
     heard(ranger);
