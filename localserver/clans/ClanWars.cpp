@@ -263,7 +263,18 @@ std::string ClanWars::warOf(uint32_t clanID) const {
     return "";
 }
 
-ClanWar ClanWars::read(std::string_view name) const { return ClanWar::read(_server.records()[name]); }
+/// Players may have taken other names since it began.
+ClanWar ClanWars::read(std::string_view name) const {
+    ClanWar war = ClanWar::read(_server.records()[name]);
+    const auto refresh = [this](std::string& playerName, uint32_t playerID) {
+        if (const Ref<Account> account = _server.accounts().withID(playerID)) playerName = account->state["playerProfile"]["name"].toText();
+    };
+    for (ClanWar::Side& side : war.sides) {
+        refresh(side.leaderName, side.leaderID);
+        for (ClanWar::Fighter& fighter : side.fighters) refresh(fighter.name, fighter.playerID);
+    }
+    return war;
+}
 
 /// Each of them in its time, against whom nobody has attacked yet, or the weakest who isn't beaten.
 void ClanWars::fight(const std::string& name, double until) {

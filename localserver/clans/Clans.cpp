@@ -424,7 +424,8 @@ void Clans::tellMembership(const Clan& clan, uint32_t playerID) {
 }
 
 void Clans::tellNewName(uint32_t playerID) {
-    if (const Clan* clan = of(playerID)) tellMembership(*clan, playerID);
+    constexpr uint32_t NOBODY = 0; // is left out: he reads it, too
+    if (const Clan* clan = of(playerID)) tellMembership(*clan, NOBODY);
 }
 
 void Clans::tellInvitation(const Clan& clan, uint32_t playerID) {

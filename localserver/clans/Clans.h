@@ -46,7 +46,7 @@ public:
 
     Refusal leave(uint32_t playerID); ///< the next in rank leads then; a clan that nobody is in has gone
     void foughtBattle(uint32_t playerID, bool isWon);
-    void tellNewName(uint32_t playerID);                    ///< to the others of his clan
+    void tellNewName(uint32_t playerID);                    ///< to his clan
     void tellOfReward(Account& account, int32_t clanCoins); ///< to somebody who comes in, and is in no clan that would hand it over
 
     /// Whoever changes a clan takes it from here, within his turn; then it is kept with everything else.

@@ -77,6 +77,12 @@ TEST_F(ClanWarsTest, aWeekHasAWar) {
     EXPECT_EQ(round1["joinedEra"], joined["joinedEra"]);
     ASSERT_TRUE(round1["enemyInfo"].isObject());
     EXPECT_GT(round1["teams"].size(), joined["teams"].size()) << "others have joined meanwhile";
+    link->ask("KRV_LOBBY_BUY_CHANGE_NAME", Value::object({{"newName", "Zed"}}));
+    const auto isNews = [](const Value& message) { return message["cmd"] == "KRV_CLAN_WAR_UPDATE"; };
+    const auto news = std::ranges::find_if(link->answers, isNews);
+    ASSERT_NE(news, link->answers.end());
+    const auto isZed = [](const Value& team) { return team["name"] == "Zed"; };
+    EXPECT_EQ(std::ranges::count_if((*news)["warData"]["teams"].items(), isZed), 1);
     const Value& enemy = round1["enemyTeams"][0];
     EXPECT_THAT(attack(enemy), testing::Contains("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER"));
     EXPECT_EQ(link->answers[0]["computerMechStructures"].size(), 3u);
