@@ -200,7 +200,7 @@ void BattleSpecials::harpoonSuccess() {
     auto reached = onEnd([this] { harpoonReachedTarget(); }), ended = onEnd([this] { harpoonAnimationEnded(); });
     if (attacker->mechView && defender->mechView)
         return attacker->launchHarpoon("regular", (distance - 0.7) * KrScreenBattle::FLOOR_STEP_SIZE,
-                                       isPulled ? (distance - 1.7) * KrScreenBattle::FLOOR_STEP_SIZE : 0, direction, defender,
+                                       isPulled ? (distance - 1) * KrScreenBattle::FLOOR_STEP_SIZE : 0, direction, defender,
                                        std::move(reached), std::move(ended));
     reached();
     ended();

@@ -79,10 +79,10 @@ void MechHarpoon::harpoonHandler() {
         if (++_held > (_isFinish ? HOLDING_TO_FINISH : HOLDING)) _stage = Stage::Pulling;
         return;
     case Stage::Pulling: {
-        const double end = std::max(0.0, _flyDistance - _pullDistance), pull = PULLING_SPEED * speed;
+        const double end = std::max(0.0, _flyDistance - _pullDistance), before = _distance;
+        flyTo(std::max(end, _distance - PULLING_SPEED * speed));
         if (!_isFinish && _pullDistance > 0 && _target->mechView)
-            _target->mechView->moveBy(_pullsRight ? pull : -pull, 0); // the last one is a whole one, too
-        flyTo(std::max(end, _distance - pull));
+            _target->mechView->moveBy(_pullsRight ? before - _distance : _distance - before, 0);
         if (_distance > end) return;
         _stage = Stage::Returning;
         return openHook(true);

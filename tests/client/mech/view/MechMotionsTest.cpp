@@ -334,7 +334,7 @@ TEST_F(MechMotionsTest, harpoonPullsTheOtherMech) {
     view->harpoon->launchHarpoon(
         "regular", 260, 160, "left", opponent, [] {}, [] {});
     while (!view->getActiveAnimations().empty()) tick(*view);
-    EXPECT_NEAR(opponent->mechView->x(), 60, 1e-9) << "four whole pulls";
+    EXPECT_NEAR(opponent->mechView->x(), 100, 1e-9) << "as far as the hook";
 }
 
 TEST_F(MechMotionsTest, fireJumpWaitsForItsLanding) {
