@@ -55,8 +55,10 @@ void MechBreathing::activateBreathing() {
     resetBreathing_legs();
 }
 
+/// Whatever still moves the mech does so when it ends. Only a bump, which others leave behind, has no say in it.
 void MechBreathing::resumeBreathing() {
-    if (_isBreathing && _isPaused) activateBreathing();
+    const bool isActing = std::ranges::any_of(view.getActiveAnimations(), [](const auto& name) { return name != "bumpAnimation"; });
+    if (_isBreathing && _isPaused && !isActing) activateBreathing();
 }
 
 void MechBreathing::pauseBreathingAndRemoveTeasers() {

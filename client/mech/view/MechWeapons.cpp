@@ -87,7 +87,7 @@ void MechWeapons::grenadeLauncherHandler() {
     view.holder(_launcher)->setRotation(_launcherAngle);
     if (_launcherAngle < 0) return;
     _launcher.clear();
-    view.removeActiveAnimation("grenadeLauncher"); // the recoil lets it breathe again
+    end("grenadeLauncher");
 }
 
 // Arms of many parts swing as long as the mech is there; the wave runs from the shoulder to the hand.

@@ -337,6 +337,26 @@ TEST_F(MechMotionsTest, harpoonPullsTheOtherMech) {
     EXPECT_NEAR(opponent->mechView->x(), 100, 1e-9) << "as far as the hook";
 }
 
+/// Somebody quick throws it while the mech still swings from a push.
+TEST_F(MechMotionsTest, breathesAgainWhenTheLastMotionHasEnded) {
+    const auto view = makeView();
+    opponent->mechView = makeView();
+    view->breathing->activateBreathing();
+    view->hits->activateGetPushedAnimation(false);
+    view->harpoon->launchHarpoon(
+        "regular", 260, 160, "left", opponent, [] {}, [] {});
+    const auto leg = view->holder(Mech::LEG_1), rearArm = view->holder(Mech::SIDE_WEAPON_2);
+    double widest = 0;
+    while (!view->getActiveAnimations().empty()) {
+        EXPECT_EQ(leg->scaleY(), 1) << "it breathes already";
+        tick(*view);
+        widest = std::max(widest, rearArm->scaleX());
+    }
+    EXPECT_LE(widest, 1.0) << "it makes room for the harpoon, and takes it back";
+    tick(*view, 20);
+    EXPECT_GT(leg->scaleY(), 1);
+}
+
 TEST_F(MechMotionsTest, fireJumpWaitsForItsLanding) {
     const auto view = makeView();
     const double ground = view->y();
