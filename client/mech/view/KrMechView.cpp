@@ -60,6 +60,7 @@ constexpr void (*TICK[])(KrMechView& view){
     [](KrMechView& view) { view.finishes->finishHandler(); },
     [](KrMechView& view) { view.equipping->equipAnimationHandler(); },
     [](KrMechView& view) { view.equipping->unequipAnimationHandler(); },
+    [](KrMechView& view) { view.shield->followBody(); },
 };
 }
 

@@ -42,3 +42,9 @@ void MechShield::shieldHandler() {
     if (std::abs(_speed) < STANDING) return turnAround(isLeft);
     _shield->moveBy(_speed, 0);
 }
+
+/// Off the ground, too, where the parts jump and their picture stays.
+void MechShield::followBody() {
+    const auto torso = view.holder(Slots::TORSO);
+    if (_shield && torso->origin) _shield->setY(torso->y() - torso->origin->y);
+}

@@ -9,7 +9,8 @@ public:
 
     void activateShield_mobile(std::string_view shieldType); ///< "energy" or "heat"
     void deactivateShield_mobile();
-    void shieldHandler(); ///< every tick
+    void shieldHandler(); ///< every tick, and at its end the next
+    void followBody();
 
 private:
     void turnAround(bool isInFront);

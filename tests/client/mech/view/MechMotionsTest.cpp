@@ -403,6 +403,9 @@ TEST_F(MechMotionsTest, shieldCirclesTheMech) {
         EXPECT_TRUE(isInFront());
         tick(*view, 69);
     }
+    view->finishes->activateFinish1(view->x(), {});
+    tick(*view, 20);
+    EXPECT_LT(shield->y(), -700) << "it leaps with its mech";
     view->shield->deactivateShield_mobile();
     EXPECT_FALSE(shield->parent());
 }
