@@ -101,6 +101,7 @@ void KrScreenWelcomeLogin::setTexts() {
     updateTextAndFormat(txtUsername, getScreenText("username"));
     updateTextAndFormat(txtPassword, getScreenText("password"));
     updateTextAndFormat(txtForgotPassword, getScreenText("forgotPassword"));
+    if (const auto [text, mark] = _complaint; !text.empty() && !txtError.text().empty()) complain(text, mark);
     drawTexts();
 }
 
@@ -132,9 +133,9 @@ void KrScreenWelcomeLogin::loginClicked() {
 bool KrScreenWelcomeLogin::isInputCorrect() {
     resetErrorMarkers();
     if (txtInputUsername.text().empty())
-        showError(getScreenText("enterUsername"), {"mcErrorUsername"});
+        complain("enterUsername", "mcErrorUsername");
     else if (txtInputPassword.text().empty())
-        showError(getScreenText("enterPassword"), {"mcErrorPassword"});
+        complain("enterPassword", "mcErrorPassword");
     else
         return true;
     return false;
@@ -152,6 +153,12 @@ void KrScreenWelcomeLogin::loginSuccess() {
 
 // What went wrong.
 
+/// In the language that the player may choose only now, to read it.
+void KrScreenWelcomeLogin::complain(std::string_view text, std::string_view mark) {
+    _complaint = {text, mark};
+    showError(getScreenText(text), {mark});
+}
+
 void KrScreenWelcomeLogin::loginFailed(std::string_view error) {
     refreshScreen(_connectToTorvaneAccount);
     KrLoadingTimer::gi()->hideLoading();
@@ -164,6 +171,7 @@ void KrScreenWelcomeLogin::loginFailed(std::string_view error) {
 }
 
 void KrScreenWelcomeLogin::showLoginError(const std::string& error) {
+    _complaint = {};
     if (!error.empty()) dataM->loginData->sessionManager()->typedLogin.password.clear();
     if (error == EXPIRED) return showError("The session has expired", {"mcErrorServer"});
     if (error.starts_with(BAN)) return showBanned(error);
@@ -174,7 +182,7 @@ void KrScreenWelcomeLogin::showLoginError(const std::string& error) {
 
 /// The next password replaces this one.
 void KrScreenWelcomeLogin::showWrongUsernamePasswordError() {
-    showError(getScreenText("wrongUsernamePassword"), {"mcErrorServer"});
+    complain("wrongUsernamePassword", "mcErrorServer");
     Stage* const display = stage();
     if (!display) return;
     display->setFocus(&txtInputPassword);

@@ -31,11 +31,13 @@ private:
     void setTexts() override;
     void fillWithLastLogin();
     bool isInputCorrect();
+    void complain(std::string_view text, std::string_view mark);
     void showBanned(std::string text);
     void showFirstChoice();
     void drawTexts() override;
     void switchFromWellcomeScreenToLoading();
 
+    std::pair<std::string_view, std::string_view> _complaint; // the last one, unless it is the same in every language
     TextField& txtTitle = child("txtTitle");
     TextField& txtUsername = child("txtUsername");
     TextField& txtPassword = child("txtPassword");

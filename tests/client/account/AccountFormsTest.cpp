@@ -64,6 +64,22 @@ TEST_F(AccountForms, showWhyALoginFailed) {
     }
 }
 
+/// Whoever can't read what is wrong chooses his language then.
+TEST_F(AccountForms, sayInTheNextLanguageWhatIsWrong) {
+    auto& form = dynamic_cast<KrScreenWelcomeLogin&>(client.open(SCR_WELCOME_LOGIN, false));
+    const auto message = [&] { return static_cast<TextField&>(*form.getMember("txtError")).text(); };
+    form.loginClicked();
+    EXPECT_EQ(message(), "Enter Username");
+    data.setLanguageID(KrLanguageManager::LANGUAGE_GERMAN);
+    form.languageUpdate();
+    EXPECT_EQ(message(), "Gib deinen Namen ein");
+    data.loginData->login_userTriedToLogin = true;
+    form.loginFailed("AMFPHP_AUTH_MISMATCH");
+    data.setLanguageID(KrLanguageManager::LANGUAGE_ENGLISH);
+    form.languageUpdate();
+    EXPECT_EQ(message(), "The session has expired");
+}
+
 TEST_F(AccountForms, askWhichPlayerIsKept) {
     client.open(SCR_SELECT_ACCOUNT);
     auto& screen = dynamic_cast<KrScreenSelectAccount&>(client.screen(SCR_SELECT_ACCOUNT));
