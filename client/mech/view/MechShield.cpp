@@ -20,8 +20,9 @@ void MechShield::deactivateShield_mobile() {
 }
 
 void MechShield::turnAround(bool isInFront) {
-    _shield->setPosition(MIDDLE + (isInFront ? -SWING : SWING), 0);
-    _shield->setScale(1);
+    const double size = view.stepSize(); // it would be far from a dwarf, and larger
+    _shield->setPosition(size * (MIDDLE + (isInFront ? -SWING : SWING)), 0);
+    _shield->setScale(size);
     _speed = 0;
     _lastX = _shield->x();
     _shield->removeFromParent();
@@ -34,12 +35,13 @@ void MechShield::turnAround(bool isInFront) {
 /// It is drawn to the middle, and nearer, thus larger, while it passes in front.
 void MechShield::shieldHandler() {
     if (!_shield) return;
-    const bool isLeft = _shield->x() < MIDDLE, hasCrossed = isLeft != (_lastX < MIDDLE);
-    const double direction = isLeft ? 1 : -1;
+    const double size = view.stepSize(), middle = size * MIDDLE;
+    const bool isLeft = _shield->x() < middle, hasCrossed = isLeft != (_lastX < middle);
+    const double direction = isLeft ? size : -size;
     _speed += direction * ACCELERATION * (hasCrossed ? 2 : 1);
     _shield->setScale(_shield->scaleX() + direction * GROWTH);
     _lastX = _shield->x();
-    if (std::abs(_speed) < STANDING) return turnAround(isLeft);
+    if (std::abs(_speed) < size * STANDING) return turnAround(isLeft);
     _shield->moveBy(_speed, 0);
 }
 
