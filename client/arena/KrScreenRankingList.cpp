@@ -69,7 +69,9 @@ void Screen::refreshRankings(bool showClans) {
     languageUpdate();
     if (std::exchange(dataM->screenNotes->resetRankingListTimer, false)) endCooldown();
     const bool isWaiting = requestLists();
-    select(showClans ? CLANS : WEEKLY);
+    const bool isAfterReplay = std::exchange(dataM->screenNotes->rankingList_gettingBackToRankingListFromAReplay, false);
+    select(isAfterReplay ? dataM->screenNotes->rankingList_type : showClans ? CLANS : WEEKLY);
+    if (isAfterReplay && !showsClans()) jumpToPlayer(dataM->inspectionNotes->inspectPlayer_playerID);
     if (isWaiting && dataM->ladderRanks->rankingList_weekly.isEmpty()) {
         mcSandClock.setVisible(true);
         mcSandClock.stopAt("animOn");
@@ -142,6 +144,7 @@ void Screen::showOnlineClickedSub() {
 
 void Screen::select(std::string_view type) {
     _rankingType = type;
+    dataM->screenNotes->rankingList_type = type;
     mcButtonMarker.setPosition((showsClans() ? btnClans : btnPlayers)->position());
     TextField& title = child("txtTitle");
     updateTextAndFormat(title, getScreenText(showsClans() ? "titleClans" : "titleWeekly"));

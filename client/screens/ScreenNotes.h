@@ -32,4 +32,5 @@ struct ScreenNotes final : HoldsPlayerData {
     bool callingRankingListEnabled = true;
     bool resetRankingListTimer = false;
     bool rankingList_gettingBackToRankingListFromAReplay = false;
+    std::string_view rankingList_type; ///< what it has shown last
 };
