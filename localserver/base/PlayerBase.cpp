@@ -162,7 +162,7 @@ Value PlayerBase::giveItems(uint32_t itemType, uint32_t amount) {
         const Value drawn = drawItems(_account, data()["schemes"][levelOf(ITEM_FACTORY, itemType)["productionRewardScheme"].text()]);
         for (const Value& item : drawn.items()) items.add(item);
     }
-    offerExtraCard(_account);
+    offerExtraCards(_account, 1);
     return items;
 }
 

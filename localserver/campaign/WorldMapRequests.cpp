@@ -34,7 +34,7 @@ void openItemBox(ClientLink& client, const Value& request) {
     if (!isOpen || isMissionDone(account, storyID, slot, 0)) return client.send("KRV_MISSION_ITEM_BOX_ALREADY_CLAIMED");
     setMissionMark(account, storyID, slot, 0, MissionMark::Done);
     const Value items = drawItems(account, boxes[chapter["itemBoxID"].toText()]);
-    offerExtraCard(account);
+    offerExtraCards(account, 1);
     account.did("buyItemBoxes");
     client.send("KRV_MISSION_CLAIM_ITEM_BOX", Value::object({{"rewardData", Value::object({{"items", items}})}}));
 }

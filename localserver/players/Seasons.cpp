@@ -124,9 +124,9 @@ Value Seasons::settle(Account& account) {
     profile.set("currentSeasonHighestLadderProgress", next);
     Value& best = account.state.at("statistics").at("highestLadderProgress"); // achievements stay
     best = std::max(best.toInt(), highest);
-    Value rewards = Value::list();
     const Value& boxes = boxesFor(ladder()["rankPerLadderProgressList"][highest].toInt());
-    for (const Value& box : boxes.items()) rewards.add(giveBoxContent(account, box.toText()));
-    return Value::object(
-        {{"rewards", rewards}, {"gachaMachineIDs", boxes}, {"highestLadderProgress", highest}, {"newLadderProgress", next}});
+    return Value::object({{"rewards", openBoxes(account, boxes)},
+                          {"gachaMachineIDs", boxes},
+                          {"highestLadderProgress", highest},
+                          {"newLadderProgress", next}});
 }

@@ -177,7 +177,7 @@ Value drawItems(Account& account, const Value& content, std::string_view boxID) 
     return items;
 }
 
-Value giveBoxContent(Account& account, std::string_view boxID) {
+static Value giveBoxContent(Account& account, std::string_view boxID) {
     const Value& contents = rules()["contents"];
     const Value& content = contents.has(boxID) ? contents[boxID] : contents["other"];
     if (std::isdigit(boxID.front()) && content["items"].toInt() > 0 && !hasRoomForItems(account)) { // it waits in the shop
@@ -198,16 +198,30 @@ Value giveBoxForLevels(Account& account, int32_t before, int32_t now) {
     return now / every > before / every ? giveBoxContent(account, rule["box"].text()) : Value::object();
 }
 
-Value openBox(Account& account, std::string_view boxID) {
-    const Value reward = giveBoxContent(account, boxID);
-    if (rules()["regularBox"]["gachaMachineID"] == boxID && reward.has("items")) offerExtraCard(account);
-    return reward;
+Value openBox(Account& account, std::string_view boxID) { return openBoxes(account, Value::list({std::string(boxID)}))[0]; }
+
+Value openBoxes(Account& account, const Value& boxIDs) {
+    Value rewards = Value::list();
+    int32_t regular = 0;
+    for (const Value& boxID : boxIDs.items()) {
+        const Value reward = giveBoxContent(account, boxID.toText());
+        regular += rules()["regularBox"]["gachaMachineID"] == boxID.toText() && reward.has("items");
+        rewards.add(reward);
+    }
+    offerExtraCards(account, regular);
+    return rewards;
 }
 
-void offerExtraCard(Account& account) { account.state.set("hasExtraCard", true); }
+/// Those that nobody wanted don't add up.
+void offerExtraCards(Account& account, int32_t cards) {
+    Value& offered = account.state.at("extraCards");
+    offered = std::max(offered.toInt(), cards);
+}
 
 Value takeExtraCard(Account& account) {
-    if (!std::exchange(account.state.at("hasExtraCard"), false).toBool()) return {};
+    Value& offered = account.state.at("extraCards");
+    if (offered.toInt() <= 0) return {};
+    offered = offered.toInt() - 1;
     return Value::object({{"items", drawItems(account, rules()["contents"]["extraCard"])}});
 }
 

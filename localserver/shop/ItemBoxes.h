@@ -13,9 +13,9 @@ void countBoxPurchase(Account& account, int32_t boxID, int32_t amount);
 
 /// Draws what is in a box, gives it, and answers it as a reward. A name stands for a box that isn't on sale: "free", "fortune".
 Value openBox(Account& account, std::string_view boxID);
-void offerExtraCard(Account& account);                          ///< to who has opened what clients show as a regular box
-Value takeExtraCard(Account& account);                          ///< one more item, for a video; absent when none is offered
-Value giveBoxContent(Account& account, std::string_view boxID); ///< the same where the player hasn't opened it
+Value openBoxes(Account& account, const Value& boxIDs); ///< a reward for each, which clients show one after another
+void offerExtraCards(Account& account, int32_t cards);  ///< one for each regular box, or what clients show as one
+Value takeExtraCard(Account& account);                  ///< one more item, for a video; absent when none is offered
 Value drawItems(Account& account, const Value& content, std::string_view boxID = "");
 Value giveBoxForLevels(Account& account, int32_t before, int32_t now); ///< every few levels there is one; else it's an empty reward
 bool takeUnclaimedBox(Account& account, int32_t boxID);                ///< false when the player has none

@@ -39,6 +39,20 @@ TEST_F(ArenaVisit, aSeasonPaysOnceWhenItHasEnded) {
     EXPECT_EQ(game.answers.at(0)["statistics"]["highestLadderProgress"], 64) << "an achievement isn't taken back";
 }
 
+TEST_F(ArenaVisit, eachOfASeasonsRegularBoxesHasAnExtraCardForAVideo) {
+    visit();
+    for (const char* progress : {"ladderProgress", "currentSeasonHighestLadderProgress"}) account()->profile().set(progress, 40);
+    server->command("season 1");
+    loop.advance(2000);
+    const size_t boxes = visit()["rewards"].size();
+    ASSERT_EQ(boxes, 3u) << "rank 15";
+    for (size_t watched = 1; watched <= boxes + 1; ++watched) {
+        loop.skip(60'000);
+        const auto answer = game.ask("KRV_REWARD_VIDEO_WATCHED", Value::object({{"placement", "Open_Box_Extra_Card"}}));
+        EXPECT_EQ(answer.front() == "KRV_REWARD_VIDEO_WATCHED", watched <= boxes) << watched;
+    }
+}
+
 TEST_F(ArenaVisit, whoFightsNoBattleInASeasonKeepsTheRankThatHeBeganItWith) {
     account()->profile().set("ladderProgress", 60);
     visit();
