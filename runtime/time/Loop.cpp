@@ -152,6 +152,14 @@ bool Loop::takeDueCall() {
     return true;
 }
 
+/// All of them: after a slow frame, the next one would else show the same. Not those that come meanwhile: timers that are always due keep
+/// nothing else from coming.
+void Loop::takeWaitingCalls() {
+    const CallId last = _lastCall;
+    while (!_isQuitting && !_calls.empty() && _calls.begin()->first.id <= last && takeDueCall()) {
+    }
+}
+
 void Loop::takeFrame() {
     const auto tell = [this](const char* type) { turn([=, this] { _frames->dispatch(type); }); };
     ++_frame;
@@ -167,7 +175,7 @@ void Loop::run() {
     while (!_isQuitting) {
         takeInput(int(std::clamp(std::ceil(nextTime() - now()), 0.0, 1000.0)));
         takePosted();
-        takeDueCall(); // one only: timers that are always due keep nothing else from coming
+        takeWaitingCalls();
         if (now() >= _nextFrame) takeFrame();
     }
 }

@@ -75,6 +75,7 @@ private:
     bool takeInput(int waitMilliseconds);
     bool takePosted();
     bool takeDueCall();
+    void takeWaitingCalls();
     void takeFrame();
     void skipFrames(double end);
     bool isBusy() const;

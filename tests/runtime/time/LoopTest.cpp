@@ -138,4 +138,17 @@ TEST(RealTime, runsUntilItIsToldToQuit) {
     EXPECT_THROW(loop.advance(1), std::logic_error);
 }
 
+TEST(RealTime, takesAllThatHasWaitedForASlowFrame) {
+    Loop loop;
+    const auto notes = make<Notes>();
+    everyFrame(notes.get(), &Notes::frame);
+    notes->next = [&] {
+        if (notes->all.size() > 1) return loop.quit();
+        for (const char* name : {"one", "other"}) after(0.01, notes.get(), [&, name] { notes->note(name); });
+        std::this_thread::sleep_for(std::chrono::milliseconds(60));
+    };
+    loop.run();
+    EXPECT_THAT(notes->all, ElementsAre("frame", "one", "other", "frame"));
+}
+
 } // namespace
