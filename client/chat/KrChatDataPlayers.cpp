@@ -20,7 +20,10 @@ void KrChatData::addPlayerToChatPlayersData(uint32_t playerID, std::string_view 
                                             uint32_t ladderProgress, std::string_view geo, std::string_view lastDevice) {
     Player& player = playersData.try_emplace(playerID, Player{.playerID = playerID}).first->second;
     player.playerName = playerID == dataM->loginData->userID ? dataM->myProfile()->playerName : std::string(name);
-    if (const int32_t slot = getChannelSlot(playerID); slot >= 0) _channels[size_t(slot)].name = player.playerName;
+    if (const int32_t slot = getChannelSlot(playerID); slot >= 0 && _channels[size_t(slot)].name != player.playerName) {
+        _channels[size_t(slot)].name = player.playerName;
+        screensM->tellIfOpened(SCR_MULTIPLAYER_CHAT, "showChannelNames");
+    }
     if (player.geo.empty()) player.geo = geo; // who has invited this player is known without it
     if (player.lastDevice.empty()) player.lastDevice = lastDevice;
     player.level = level;

@@ -47,6 +47,7 @@ Room::KrScreenMultiPlayerChat() {
     handler("searchForPlayerClicked", &Room::searchForPlayerClicked);
     handler("backClicked", &Room::leave, {false});
     handler("channelsVisibleOnLastFrame", &Room::channelsVisibleOnLastFrame);
+    handler("showChannelNames", &Room::showChannelNames);
     handler("tryToInspectPlayer", &Room::tryToInspectPlayer, {false});
     handler("chatPlayerClicked", &Room::chatPlayerClicked, {false});
     handler("refreshPlayersInLobbyText", &Room::refreshPlayersInLobbyText);
@@ -165,6 +166,11 @@ void Room::showCurrentChannel() {
     closeChannelsList();
     constexpr double MIDDLE = 18, ROOM = 32; // for two rows, when somebody has a long name
     placeRows(txtCurrentChannel, MIDDLE - updateTextAndFit(txtCurrentChannel, dataM->chatData->getCurrentChannelText(), ROOM) / 2);
+}
+
+void Room::showChannelNames() {
+    channelsList.addAndRefreshChannelsTileList();
+    showCurrentChannel();
 }
 
 void Room::channelsListClicked() {

@@ -29,7 +29,8 @@ private:
     void setTexts() override;
     uint32_t chooseChannel();
     void showCurrentChannel();
-    void finishBattle(); // what it has left to do here
+    void showChannelNames(); ///< when somebody has another one now
+    void finishBattle();     // what it has left to do here
 
     void sendChatMessage(std::string text);
     void inspectLine(uint32_t playerID);
