@@ -90,7 +90,7 @@ void KrItem::addBg(const Ref<Clip>& clip) {
 void KrItem::createAssetsBitmap(const std::vector<TextField*>& texts, const std::vector<Node*>& assets, Container& target, bool enlarge) {
     std::vector<Node*> all(texts.begin(), texts.end());
     all.insert(all.end(), assets.begin(), assets.end());
-    _assetsBitmap = ImageUtils::replaceByPicture(all, 0, 0, enlarge ? TEXT_SHARPNESS : 1);
+    _assetsBitmap = ImageUtils::replaceByPicture(all, 0, 0, enlarge ? std::min(ImageUtils::sharpnessIn(target), TEXT_SHARPNESS) : 1);
     target.addChild(_assetsBitmap);
 }
 

@@ -5,7 +5,8 @@
 #include "runtime/text/TextField.h"
 
 namespace {
-constexpr double SHARP = 2; // in large windows, too
+constexpr double LARGE_WINDOW = 3;   // pixels for each unit of the stage
+constexpr double MOST_FOR_LATER = 2; // what a window that grows may need
 }
 
 Ref<PictureNode> ImageUtils::replaceByPicture(const std::vector<Node*>& nodes, double marginX, double marginY, double sharpness) {
@@ -14,7 +15,7 @@ Ref<PictureNode> ImageUtils::replaceByPicture(const std::vector<Node*>& nodes, d
     Rect box = together->ownBounds(); // things may be drawn left of their origin, or above it
     box = {box.x - marginX, box.y - marginY, box.width + 2 * marginX, box.height + 2 * marginY};
 
-    const auto picture = make<Picture>(int(box.width * sharpness), int(box.height * sharpness));
+    const auto picture = make<Picture>(int(std::ceil(box.width * sharpness)), int(std::ceil(box.height * sharpness)));
     picture->draw(*together, {sharpness, 0, 0, sharpness, -box.x * sharpness, -box.y * sharpness});
     together->removeChildren();
     const auto shown = make<PictureNode>(picture);
@@ -23,10 +24,15 @@ Ref<PictureNode> ImageUtils::replaceByPicture(const std::vector<Node*>& nodes, d
     return shown;
 }
 
+double ImageUtils::sharpnessIn(const Node& holder) {
+    const double shown = std::max(std::sqrt(std::abs(holder.scaleX() * holder.scaleY())), 1.0);
+    return std::max(shown, std::min(shown * LARGE_WINDOW / Picture::density(), MOST_FOR_LATER));
+}
+
 void ImageUtils::swapTextFieldWithBitMap(TextField& field, Clip& holder) {
     const std::string name = field.name() + "_picture";
     if (auto* older = holder.find(name)) older->removeFromParent();
-    const auto picture = replaceByPicture({&field}, 0, 0, SHARP);
+    const auto picture = replaceByPicture({&field}, 0, 0, sharpnessIn(holder));
     picture->setName(name);
     picture->setTakesInput(field.takesInput());
     holder.addChild(picture);

@@ -57,6 +57,7 @@ Picture::Picture(std::span<const uint8_t> file, int mostPixels)
 Picture::~Picture() { cairo_surface_destroy(_surface); }
 
 void Picture::setDensity(double windowPixels) { densityOfNew = std::max(windowPixels, 1.0); }
+double Picture::density() { return densityOfNew; }
 
 uint32_t Picture::pixel(int x, int y) const {
     if (x < 0 || y < 0 || x >= _width || y >= _height) return 0;

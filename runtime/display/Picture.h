@@ -36,6 +36,7 @@ public:
 
     // New pictures hold as many pixels as the window shows, so that texts drawn into them stay as sharp as others. Nobody else notices.
     static void setDensity(double windowPixels); ///< for each pixel of a picture, at least 1
+    static double density();
     cairo_surface_t* surface() const { return _surface; }
     Matrix fromSurface() const { return {1 / _density, 0, 0, 1 / _density}; }
 

@@ -13,7 +13,6 @@ const ClipClass<KrButton> KR_BUTTON;
 constexpr Colour INK = 0x1A1317;
 constexpr double PRESSED_DEPTH = 5; // as far as the designed plates sink
 constexpr double DISABLED_ALPHA = .5;
-constexpr double SHARP = 2; // what may be scaled is drawn larger than it is shown
 constexpr double BORDER_REACH = 6;
 constexpr double TEXT_MARGINS = 4;
 }
@@ -67,7 +66,7 @@ void KrButton::drawCaption() {
     if (_captionBitmap) _captionBitmap->removeFromParent();
     txtButtonName->setVisible(true);
     txtButtonName->setHeight(std::max(txtButtonName->height(), txtButtonName->textHeight() + TEXT_MARGINS)); // Arabic reaches lower
-    _captionBitmap = ImageUtils::replaceByPicture({txtButtonName}, 0, 0, SHARP);
+    _captionBitmap = ImageUtils::replaceByPicture({txtButtonName}, 0, 0, ImageUtils::sharpnessIn(*this));
     txtButtonName->setVisible(false);
     _face->addChild(txtButtonName);
     _face->addChild(_captionBitmap);
@@ -93,7 +92,7 @@ void KrButton::setBackground(std::string_view label) {
 
 void KrButton::drawBackground() {
     const int position = positionOf(mcBackground);
-    addChildAt(ImageUtils::replaceByPicture({mcBackground}, 0, 0, SHARP), position);
+    addChildAt(ImageUtils::replaceByPicture({mcBackground}, 0, 0, ImageUtils::sharpnessIn(*this)), position);
 }
 
 /// As large as its place allows, which a wide button stretches, but in its own proportions.
@@ -114,7 +113,7 @@ void KrButton::drawPicture() {
     if (_pictureBitmap) _pictureBitmap->removeFromParent();
     _picture->setEffects(pictureHolder->effects());
     pictureHolder->setEffects({});
-    _pictureBitmap = ImageUtils::replaceByPicture({_picture.get()}, BORDER_REACH, BORDER_REACH, SHARP);
+    _pictureBitmap = ImageUtils::replaceByPicture({_picture.get()}, BORDER_REACH, BORDER_REACH, ImageUtils::sharpnessIn(*this));
     pictureHolder->addChild(_pictureBitmap);
 }
 

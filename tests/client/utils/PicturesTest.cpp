@@ -36,6 +36,19 @@ TEST(ImageUtils, aTextIsReplacedByItsPicture) {
     }
 }
 
+TEST(ImageUtils, aTextIsDrawnNoLargerThanALargeWindowShowsIt) {
+    struct Case {
+        double window, holder, sharpness;
+    };
+    for (const Case& at : {Case{1, 1, 2}, Case{2, 1, 1.5}, Case{3, 1, 1}, Case{4.5, 1, 1}, Case{3, 1.5, 1.5}, Case{1, 3, 3}}) {
+        Picture::setDensity(at.window);
+        const auto holder = make<Clip>();
+        holder->setScale(at.holder);
+        EXPECT_DOUBLE_EQ(ImageUtils::sharpnessIn(*holder), at.sharpness) << at.window << " " << at.holder;
+    }
+    Picture::setDensity(1);
+}
+
 TEST(ImageUtils, aClipFillsItsPicture) {
     const auto clip = box(-50, -50, 20, 10);
     EXPECT_EQ(ImageUtils::getClipAsBitmap(*clip)->width(), 20);
