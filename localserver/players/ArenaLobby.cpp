@@ -120,10 +120,14 @@ Ref<ArenaMatch> ArenaLobby::matchOf(const ClientLink& client) const {
 
 bool ArenaLobby::canFight(uint32_t playerID, uint32_t mechsPerPlayer) const {
     const auto player = findPlayer(_server, playerID);
-    const Ref<ClientLink> link = player && player->account ? _server.linkOf(*player->account) : nullptr;
-    const bool isAway = player && player->account && !link;
+    return player && player->canBring(mechsPerPlayer) && isFree(*player);
+}
+
+bool ArenaLobby::isFree(const WorldPlayer& player) const {
+    const Ref<ClientLink> link = player.account ? _server.linkOf(*player.account) : nullptr;
+    const bool isAway = player.account && !link;
     const bool isInBattle = link && link->battle; // perhaps one of a mission, which would be lost
-    return player && player->canBring(mechsPerPlayer) && !isBusy(playerID) && !isInBattle && !isAway;
+    return !isBusy(player.id) && !isInBattle && !isAway;
 }
 
 bool ArenaLobby::isBusy(uint32_t playerID) const {

@@ -18,7 +18,8 @@ public:
     void meetInPrivate(uint32_t inviterID, uint32_t invitedID, uint32_t mechsPerPlayer);
     Ref<ArenaMatch> matchOf(const ClientLink& client) const; ///< the one that it fights now
     bool canFight(uint32_t playerID, uint32_t mechsPerPlayer) const;
-    bool isBusy(uint32_t playerID) const; ///< it fights, or searches
+    bool isFree(const WorldPlayer& player) const; ///< whatever its mechs lack
+    bool isBusy(uint32_t playerID) const;         ///< it fights, or searches
     void leave(ClientLink& client) override;
 
     /// Made-up players fight each other all the time while somebody is there to hear of it, and to watch the replays.

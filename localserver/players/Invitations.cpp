@@ -30,7 +30,8 @@ void Invitations::create(ClientLink& client, uint32_t playerID, uint32_t mechsPe
     if (!to) return client.send("KRV_LOBBY_BATTLE_INVITATION_CREATE", Value::object({{"status", false}}));
     if (!isOnline(*to, _server)) return client.send("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_OFFLINE");
     if (to->account && !_server.linkOf(*to->account)->isInChat) return client.send("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_NOT_IN_CHAT");
-    if (from.id == to->id || !canMeet(from.id, to->id, mechsPerPlayer))
+    const bool mayAnswer = to->account ? _lobby.isFree(*to) : _lobby.canFight(to->id, mechsPerPlayer); // people see which mech they lack
+    if (from.id == to->id || !_lobby.canFight(from.id, mechsPerPlayer) || !mayAnswer)
         return client.send("KRV_LOBBY_ERROR_CANNOT_CREATE_BATTLE_INVITATION");
     if (const auto other = find(to->id, from.id); other != _invitations.end()) {
         if (other->mechsPerPlayer == mechsPerPlayer) return accept(client, to->id); // both want it
