@@ -48,6 +48,7 @@ void BattleMission::initHiddenBaseMission() {
     dataM->battleState->battleType = KrSinglePlayerManager::BATTLE_TYPE_MISSION;
     fight.currentPlayerID = dataM->player1PlayerID;
     fight.opponentPlayerID = dataM->player2PlayerID;
+    dataM->battleState->battleData.player1.chosenMechIDs.clear(); // those of the last battle in the arena
     battle.setup->preparePlayerForWaves();
     if (std::exchange(_hiddenBaseMission, true)) return;
     KrPubSub::sub(MESSAGE_SCREENS_DIRECTOR_FINISHED_ALL_TASKS,
