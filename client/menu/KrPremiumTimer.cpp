@@ -15,9 +15,13 @@ KrPremiumTimer::KrPremiumTimer() {
     on("removed", this, &KrPremiumTimer::stop);
     sub(MESSAGE_PREMIUM_PACKAGE_BOUGHT, &KrPremiumTimer::start);
     setVisible(false);
-    if (dataM->shopTables->isPremiumAccountActive()) start();
+    refreshScreen();
 }
 KrPremiumTimer::~KrPremiumTimer() = default;
+
+void KrPremiumTimer::refreshScreen() {
+    if (dataM->shopTables->isPremiumAccountActive()) start();
+}
 
 void KrPremiumTimer::start() {
     if (_timer) return;

@@ -9,6 +9,7 @@ class KrPremiumTimer final : public KrBaseScreen {
 public:
     KrPremiumTimer();
     ~KrPremiumTimer() override;
+    void refreshScreen() override; ///< after a login, which may have brought it: the answer to the purchase was lost
 
 private:
     void start();

@@ -17,6 +17,7 @@
 #include "client/kit/widgets/KrTutorialArrowController.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/menu/KrPremiumTimer.h"
 #include "client/menu/KrScreenTopBar.h"
 #include "client/menu/MenuBadges.h"
 #include "client/menu/MenuScenery.h"
@@ -222,6 +223,7 @@ void KrScreenMainMenu::newPlayerData() {
     const bool isOrderSent = screensM->screenTransitionsManager()->mechOrderToSave.empty();
     if (isOrderSent && !turntable->getCurrentMechOrder().empty()) return rebuild(); // the server may have it; its answer is lost
     showWhatServerAllows();
+    find<KrPremiumTimer>("mcPremiumTimer")->refreshScreen();
     refreshScreen();
     showOffers();
     onQuestsDataUpdated();
