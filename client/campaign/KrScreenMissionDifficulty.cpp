@@ -124,6 +124,7 @@ void KrScreenMissionDifficulty::backClicked() { worldMap->missions->unSelectMiss
 
 /// Rewards and the fuel that it costs. The nukes' screen lies over this one.
 void KrScreenMissionDifficulty::newPlayerData() {
+    if (dataM->shopTables->isPremiumAccountActive()) showPremium(); // the answer to its purchase may have been lost
     if (!_isOpen) return;
     refreshTab();
     if (screensM->isScreenOpened(SCR_LAUNCH_NUKES)) tellNukes();
@@ -324,6 +325,10 @@ void KrScreenMissionDifficulty::premiumClicked() { KrShopManager::gi()->showPrem
 
 void KrScreenMissionDifficulty::premiumPackageBought() {
     KrShopManager::gi()->close();
+    showPremium();
+}
+
+void KrScreenMissionDifficulty::showPremium() {
     mcPremium.setVisible(true);
     videoBtn.setVisible(false);
     premiumBtn.setVisible(false);

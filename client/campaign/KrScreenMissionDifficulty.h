@@ -47,6 +47,7 @@ private:
 
     void showBonusButtons();
     void premiumPackageBought();
+    void showPremium();
 
     void battleClicked();
     void lockedClicked();

@@ -24,6 +24,7 @@
 #include "client/rewards/KrRewardData.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensDirector.h"
+#include "client/shop/ShopTables.h"
 #include "client/upgrade/levels/KrLevelUpData.h"
 #include "runtime/input/WheelEvent.h"
 #include "tests/client/LinkedClient.h"
@@ -116,6 +117,15 @@ TEST_F(WorldMapScreen, leadsIntoAMissionThroughItsPanel) {
     EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_MISSION_BASE_MAP));
     EXPECT_EQ(user->campaign->missionID, 4);
     EXPECT_EQ(user->battleCredits, 1u);
+}
+
+TEST_F(WorldMapScreen, offersNoPremiumTimeThatALoginHasBrought) {
+    auto& map = open();
+    const Node& offer = map.screenMissionDifficulty.child("premiumBtn");
+    EXPECT_TRUE(offer.isVisible());
+    data.shopTables->premiumAccountTime = data.currentTime() + 3600;
+    map.newPlayerData();
+    EXPECT_FALSE(offer.isVisible());
 }
 
 TEST_F(WorldMapScreen, asksToSaveProgressOnlyWhoeverHasNothingElseBeforeHim) {
