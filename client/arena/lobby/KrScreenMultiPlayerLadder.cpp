@@ -187,6 +187,8 @@ void KrScreenMultiPlayerLadder::enterChatIfDidNotEnterOnInit() {
 void KrScreenMultiPlayerLadder::newPlayerData() {
     cancelSearchForBattleSuccess();
     refreshLobby();
+    const bool hasHighRewards = dataM->pvpWinningRewardPredictionData->highRewardsLeftToday() > 0;
+    if (hasHighRewards) winningRewardPredicationDisplay.showRewardPrediction(); // premium time or a new day may have come with the login
 }
 
 // What a win brings.
