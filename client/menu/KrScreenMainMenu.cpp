@@ -272,8 +272,8 @@ void KrScreenMainMenu::refreshButtonsForTutorial(uint32_t destination) {
     const bool isLed = tutorialM->isTutorialActive() || destination > 0;
     hideArrow();
     for (KrBasicButton* button : _areaButtons) isLed ? button->disableMe() : button->enableMe();
+    mcQuestsMiniPanel.setVisible(!isLed && !_isOfTutorial);
     if (!isLed) return;
-    mcQuestsMiniPanel.setVisible(false);
     if (destination == 0 && dataM->myProfile()->hasPandingLevelUp()) {
         if (!screensM->ask<bool>(SCR_TOP_BAR, "willAnnounceLevelUp")) KrLevelUpManager::gi()->displayLevelUpPopUp();
         return;
