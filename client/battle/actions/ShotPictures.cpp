@@ -404,10 +404,8 @@ void ShotPictures::strike(const Shot& shot, const Line& line) {
 void ShotPictures::leap(uint32_t sword) {
     const auto attacker = fight.getMechBattleData(fight.currentPlayerID);
     attacker->currentStepVisual = attacker->currentStepCode = fight.turnData.get_step(fight.currentSide());
-    attacker->mechView->finishes->activateFinish7(sword, KrScreenBattle::stepCentre(attacker->currentStepVisual), onEnd([this] {
-                                                      battle.mechViews->setMechXPosition(*fight.getMechBattleData(fight.currentPlayerID));
-                                                      hitBySword();
-                                                  }));
+    attacker->mechView->finishes->activateFinish7(sword, KrScreenBattle::stepCentre(attacker->currentStepVisual),
+                                                  onEnd([this] { hitBySword(); }));
     battle.camera->follow();
     for (const uint32_t side : {1, 2}) battle.scenery->refreshMechCodeStepMarker(side);
 }
