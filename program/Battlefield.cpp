@@ -26,7 +26,7 @@
 
 namespace {
 constexpr double TICKS_PER_SECOND = 35;
-constexpr int LONGEST_ENTRY = 400, TICKS_TO_REST = 60;
+constexpr int TICKS_TO_WELCOME = 5, LONGEST_ENTRY = 400, TICKS_TO_REST = 60;
 constexpr int32_t STEPS = 7, FIRST_STEP = 2, SECOND_STEP = 4;
 }
 
@@ -34,6 +34,10 @@ Battlefield::Battlefield(std::string_view weaponAnimation) : _data(*KrDataManage
     {
         const Turn turn;
         startClient();
+    }
+    step(TICKS_TO_WELCOME); // which sets the game back
+    {
+        const Turn turn;
         prepareMechs(weaponAnimation);
         _screens.addScreen(SCR_BATTLE);
         battle().activateNextBattlePhase("initiate_startNewBattle");
@@ -43,6 +47,13 @@ Battlefield::Battlefield(std::string_view weaponAnimation) : _data(*KrDataManage
     battle().getMechBattleData(battle().fight.currentPlayerID)->droneActive = _equipmentType == KrMechStructure::DRONE;
     _screens.removeScreen(SCR_WELCOME_BACKGROUND);
     step(TICKS_TO_REST);
+}
+
+Battlefield::~Battlefield() {
+    const Turn turn;
+    stage->removeChildren();
+    _client = nullptr;
+    forgetSingletons();
 }
 
 KrScreenBattle& Battlefield::battle() const { return *_screens.getScreen<KrScreenBattle>(SCR_BATTLE); }

@@ -13,6 +13,7 @@ class KrScreensManager;
 class Battlefield {
 public:
     explicit Battlefield(std::string_view weaponAnimation); ///< the first mech has a weapon with it; an error when the catalogue has none
+    ~Battlefield();
     void fire();
     void step(int ticks = 1);
 
@@ -25,7 +26,7 @@ private:
 
     Loop _loop{Loop::Time::Virtual};
     const std::vector<Ref<Library>> _assets = Library::openLoose("assets");
-    const Ref<KrClient> _client = make<KrClient>();
+    Ref<KrClient> _client = make<KrClient>();
     KrDataManager& _data;
     KrScreensManager& _screens;
     std::string _equipmentType;
