@@ -71,7 +71,8 @@ void Screen::refreshRankings(bool showClans) {
     const bool isWaiting = requestLists();
     const bool isAfterReplay = std::exchange(dataM->screenNotes->rankingList_gettingBackToRankingListFromAReplay, false);
     select(isAfterReplay ? dataM->screenNotes->rankingList_type : showClans ? CLANS : WEEKLY);
-    if (isAfterReplay && !showsClans()) jumpToPlayer(dataM->inspectionNotes->inspectPlayer_playerID);
+    const InspectionNotes& notes = *dataM->inspectionNotes;
+    if (isAfterReplay) jumpToPlayer(showsClans() ? notes.inspectPlayer_clanID : notes.inspectPlayer_playerID);
     if (isWaiting && dataM->ladderRanks->rankingList_weekly.isEmpty()) {
         mcSandClock.setVisible(true);
         mcSandClock.stopAt("animOn");
