@@ -336,9 +336,9 @@ void HelpActions::teleport(int32_t step) {
 }
 
 void HelpActions::launchHarpoon() {
-    constexpr double REACHED_BEFORE = 0.7; // a step
+    constexpr double REACHED_BEFORE = 0.7, PULLED_BEFORE = 1.7; // steps: these mechs are larger than on the field, and would touch
     const double steps = std::abs(mech(1).currentStepVisual - mech(2).currentStepVisual);
-    mech(1).launchHarpoon("regular", (steps - REACHED_BEFORE) * STEP, (steps - 1) * STEP, "left", _mechs[1],
+    mech(1).launchHarpoon("regular", (steps - REACHED_BEFORE) * STEP, (steps - PULLED_BEFORE) * STEP, "left", _mechs[1],
                           inScene([this] { hit(2, "xAxisFront", false); }), {});
 }
 
