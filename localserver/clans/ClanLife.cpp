@@ -64,7 +64,8 @@ void ClanLife::invite(uint32_t playerID) {
         if (clan.invitation(playerID)) return;
         const auto leader = findPlayer(_server, clan.leader().playerID);
         const bool isWelcome = std::cmp_less_equal(ladderRank(player->ladderProgress), clan.settings.worstRank);
-        if (leader && !leader->account && isWelcome && isOnline(*leader, _server)) leaders.push_back(leader->id);
+        const bool isLooking = isWelcome && !clan.isAsked(playerID); // or he gets his answer
+        if (leader && !leader->account && isLooking && isOnline(*leader, _server)) leaders.push_back(leader->id);
     }
     if (!leaders.empty()) _server.area<Clans>().invite(anyOf(leaders), playerID);
 }

@@ -274,7 +274,7 @@ Refusal Clans::invite(uint32_t officerID, uint32_t playerID) {
     if (!isOnline(*player, _server)) return IS_AWAY;
     if (isFull(*clan) || clan->invitations.size() == MOST_WAITING) return FULL;
     if (!clan->invitation(playerID)) clan->invitations.push_back({playerID, officerID});
-    tellInvitation(*clan, playerID);
+    if (!clan->isAsked(playerID)) tellInvitation(*clan, playerID); // else he has answered already
     letOthersAnswer();
     return DONE;
 }

@@ -135,8 +135,10 @@ TEST_F(ClansTest, invitationsAndRequestsEndWhenSomebodyJoins) {
     EXPECT_TRUE(rangers().has(rivalID)) << "the clan has invited him already";
     clans().kick(rangerID, rivalID);
     clans().ask(rivalID, rangers().id);
+    heard(rival);
     ranger.ask("KRV_CLAN_SEND_INVITATION", Value::object({{"playerID", rivalID}}));
     EXPECT_TRUE(rangers().has(rivalID)) << "he has asked already";
+    EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_UPDATE")) << "and needn't answer";
     clans().kick(rangerID, rivalID);
 
     clans().invite(rangerID, rivalID);
