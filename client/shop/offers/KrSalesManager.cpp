@@ -38,8 +38,8 @@ struct Price {
 /// Not one that is over, nor one that can't be paid here: nobody sees those.
 bool isOnOffer(const KrStarterPackData& pack) {
     const bool isPayable = pack.priceType != KrStarterPackData::PRICE_TYPE_MONEY || MoneyStore::current().isSupported();
-    const bool hasEnded = pack.starterPackStartDate > 0 && pack.starterPackEndDate() <= KrDataManager::gi()->currentTime();
-    return pack.packID != 0 && pack.starterPackStatus == KrStarterPackData::STATUS_OFFERED && isPayable && !hasEnded;
+    return pack.packID != 0 && pack.starterPackStatus == KrStarterPackData::STATUS_OFFERED && isPayable &&
+           !pack.hasEnded(KrDataManager::gi()->currentTime());
 }
 
 Price priceOf(const KrMechShopData& offer) {

@@ -66,8 +66,10 @@ bool Offers::isStarterPackActive() const {
 }
 
 bool Offers::mayStarterPackOpen() const {
-    return isStarterPackActive() && (dataM->myProfile()->starterPacks->starterPackData->priceType != KrStarterPackData::PRICE_TYPE_MONEY ||
-                                     MoneyStore::current().isSupported());
+    if (!isStarterPackActive()) return false;
+    const KrStarterPackData& pack = *dataM->myProfile()->starterPacks->starterPackData;
+    const bool isPayable = pack.priceType != KrStarterPackData::PRICE_TYPE_MONEY || MoneyStore::current().isSupported();
+    return isPayable && !pack.hasEnded(dataM->currentTime());
 }
 
 bool Offers::isPostMythicalStarterPackActive() const {

@@ -13,7 +13,7 @@ public:
     void newPlayerData() override;
 
     bool isStarterPackActive() const;
-    bool mayStarterPackOpen() const; ///< by itself: not where nobody can pay for it
+    bool mayStarterPackOpen() const; ///< by itself: not where nobody can pay for it, nor when its time is up
     bool isPostMythicalStarterPackActive() const;
     void updateStarterPackActive();      ///< starts its clock when it is first shown, and ends it
     void updateProfileStarterPackData(); ///< from the token package that sells it

@@ -83,6 +83,14 @@ TEST_F(OffersTest, aStarterPackIsShownAgainAfterThreeBattles) {
     EXPECT_FALSE(data.offers->tryToShowStarterPackAfterMissions()) << "the player is asked something else";
 }
 
+TEST_F(OffersTest, aStarterPackThatRanOutWhileThePlayerWasAwayDoesNotOpen) {
+    pack->offerDuration = 100;
+    for (const double startDate : {0.0, NOW - 99, NOW - 100}) { // 0 before it has been seen
+        pack->starterPackStartDate = startDate;
+        EXPECT_EQ(data.offers->mayStarterPackOpen(), startDate != NOW - 100) << startDate;
+    }
+}
+
 TEST_F(OffersTest, nobodyIsOfferedWhatCannotBePaid) {
     KrSpecialOffersManager& banners = *KrSpecialOffersManager::gi();
     const auto isOffered = [&](uint32_t priceType) {
