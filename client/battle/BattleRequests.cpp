@@ -97,22 +97,27 @@ void BattleRequests::lobby_startedOnlineBattleVSComputer(int32_t position, uint3
 
 void BattleRequests::lobby_startedClanBossBattle() { sendObjectToSocket("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", {{"isClanBoss", true}}); }
 
-void BattleRequests::lobby_finishBattleVSComputer(const ComputerBattleReport& report) {
-    sendObjectToSocket("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", {{"playerWon", report.playerWon},
-                                                               {"playerQuit", report.playerQuit},
-                                                               {"battleType", report.battleType},
-                                                               {"battleSubType", report.battleSubType},
-                                                               {"battleReport", report.battleReport},
-                                                               {"enemyLevel", report.enemyLevel},
-                                                               {"position", report.position},
-                                                               {"difficulty", report.difficulty},
-                                                               {"computerBattleID", report.computerBattleID},
-                                                               {"droneOnlyWin", report.droneOnlyWin},
-                                                               {"meleeOnlyWin", report.meleeOnlyWin},
-                                                               {"opponentResistance1", report.opponentResistances[0]},
-                                                               {"opponentResistance2", report.opponentResistances[1]},
-                                                               {"opponentResistance3", report.opponentResistances[2]},
-                                                               {"maxSingleShotDamage", report.maxSingleShotDamage},
-                                                               {"singleOverheats", report.singleOverheats},
-                                                               {"doubleOverheats", report.doubleOverheats}});
+Value BattleRequests::lobby_finishBattleVSComputer(const ComputerBattleReport& report) {
+    constexpr std::string_view NAME = "KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER";
+    const Fields fields{{"playerWon", report.playerWon},
+                        {"playerQuit", report.playerQuit},
+                        {"battleType", report.battleType},
+                        {"battleSubType", report.battleSubType},
+                        {"battleReport", report.battleReport},
+                        {"enemyLevel", report.enemyLevel},
+                        {"position", report.position},
+                        {"difficulty", report.difficulty},
+                        {"computerBattleID", report.computerBattleID},
+                        {"droneOnlyWin", report.droneOnlyWin},
+                        {"meleeOnlyWin", report.meleeOnlyWin},
+                        {"opponentResistance1", report.opponentResistances[0]},
+                        {"opponentResistance2", report.opponentResistances[1]},
+                        {"opponentResistance3", report.opponentResistances[2]},
+                        {"maxSingleShotDamage", report.maxSingleShotDamage},
+                        {"singleOverheats", report.singleOverheats},
+                        {"doubleOverheats", report.doubleOverheats}};
+    sendObjectToSocket(NAME, fields);
+    Value request = Value::object(fields);
+    request.set("cmd", NAME);
+    return request;
 }

@@ -66,5 +66,5 @@ public:
     void lobby_startedOnlineBattleVSComputer(int32_t position, uint32_t missionCurrentMechID = 1, bool isClanBoss = false,
                                              uint32_t clanWarOpponentID = 0);
     void lobby_startedClanBossBattle();
-    void lobby_finishBattleVSComputer(const ComputerBattleReport& report);
+    Value lobby_finishBattleVSComputer(const ComputerBattleReport& report); ///< answers the request: it may have to be sent again
 };

@@ -24,7 +24,6 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/link/KrRemoteManager.h"
-#include "client/link/OpenRequests.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/mech/view/MechTeases.h"
 #include "client/missions/KrMissionMechStats.h"
@@ -100,12 +99,13 @@ void BattleEnd::finishBattleVSComputer() {
     sendResult();
 }
 
+/// The link may be lost, and the battle may have gone on behind the notice that says so.
 void BattleEnd::sendResult() {
-    remoteM->battle->lobby_finishBattleVSComputer(reportForServer());
+    const Value report = remoteM->battle->lobby_finishBattleVSComputer(reportForServer());
     const bool mustBeHeard = state().battleType == Campaign::BATTLE_TYPE_MISSION
                                  ? isWon()
                                  : isFightingClanBoss() && battleResult != BattleState::BATTLE_RESULT_PLAYER_QUIT;
-    if (mustBeHeard) UnheardReport::keep(remoteM->openRequests->asked("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER"));
+    if (mustBeHeard && dataM->gameType == GameTypes::GAME_TYPE_PVE) UnheardReport::keep(report);
 }
 
 ComputerBattleReport BattleEnd::reportForServer() const {
