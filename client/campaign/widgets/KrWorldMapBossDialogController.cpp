@@ -18,8 +18,10 @@ constexpr Layout LAYOUTS[]{{18, 1}, {0, 1}, {-30, 2}, {-60, 3}, {-90, 4}};
 
 /// Beside its words the map can still be dragged.
 KrWorldMapBossDialog::KrWorldMapBossDialog() {
-    mcMechHolder.setTakesInput(false);
-    mcMechHolder.setChildrenTakeInput(false);
+    for (Container* speaker : {&mcMechHolder, &mcGuide}) {
+        speaker->setTakesInput(false);
+        speaker->setChildrenTakeInput(false);
+    }
     txtDialog.setTakesInput(false); // a finger may slide onto the words from beside them
 }
 KrWorldMapBossDialog::~KrWorldMapBossDialog() = default;

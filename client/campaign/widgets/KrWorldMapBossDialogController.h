@@ -20,7 +20,7 @@ private:
     TextField& txtDialog = child("txtDialog");
     Container& mcMechHolder = child("mcMechHolder");
     Clip& mcBackground = child("mcBackground");
-    Node& mcGuide = child("mcGuide");
+    Container& mcGuide = child("mcGuide");
     const double _textY = txtDialog.y();
     Ref<KrMechView> _mech;
 };
