@@ -8,6 +8,7 @@
 #include "client/campaign/map/WorldMissions.h"
 #include "client/campaign/map/WorldNodes.h"
 #include "client/campaign/widgets/KrWorldMapChapterTitleController.h"
+#include "client/game/KrDataManager.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
@@ -177,10 +178,13 @@ void WorldScrolling::resetMapPositionToFocusedMission(bool clanBoss) {
         return moveTo(x);
     }
     const uint32_t storyID = worldMap.storyID();
-    const int32_t last = user().getLastSelectedMissionSlot(storyID);
     const bool wasFoughtHere = std::cmp_equal(user().currentStoryID, storyID); // and not in another campaign
-    const int32_t next = wasFoughtHere ? campaign().getFocusedMissionSlot(storyID) : campaign().getRecommendedMissionSlot(storyID);
-    const auto focused = last >= 0 && place(last) ? place(last) : place(next);
+    Ref<KrWorldMapLocationData> focused;
+    for (const int32_t slot : {user().getLastSelectedMissionSlot(storyID), wasFoughtHere ? campaign().getFocusedMissionSlot(storyID) : -1,
+                               campaign().getRecommendedMissionSlot(storyID)}) {
+        if (slot >= 0 && !focused) focused = place(slot);
+        if (focused && !focused->isMissionActive(dataM->currentTime())) focused = nullptr; // a portal that has closed
+    }
     if (focused) moveTo(worldMap.viewWidth() / 2 - focused->xPos);
 }
 

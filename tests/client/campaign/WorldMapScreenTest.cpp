@@ -222,6 +222,13 @@ TEST_F(WorldMapScreen, opensWhereThePlayerIsInThisCampaign) {
     linked.client.screens().removeScreen(SCR_MISSION_WORLD_MAP);
     const int32_t next = campaign.getRecommendedMissionSlot(0);
     EXPECT_EQ(open().scrolling->position(), 400.0 - campaign.getSpecificMissionDB(0, next)->xPos);
+    linked.client.screens().removeScreen(SCR_MISSION_WORLD_MAP);
+    const Value portal = Value::object({{"location", Value::list({190, 130})}, {"startDate", 3600}, {"duration", 2}});
+    campaign.parseDungeons(Value::object({{"900", portal}}));
+    data.setCurrentTime(10800);
+    user->campaign->currentStoryID = 0;
+    user->campaign->setCurrentMissionSlot(83);
+    EXPECT_EQ(open().scrolling->position(), 400.0 - campaign.getSpecificMissionDB(0, next)->xPos) << "that portal has closed";
 }
 
 TEST_F(WorldMapScreen, wantsAWholeMechAlsoForAMissionThatWasChosenElsewhere) {
