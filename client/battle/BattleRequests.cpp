@@ -1,5 +1,6 @@
 #include "client/battle/BattleRequests.h"
 
+#include "client/link/KrSocketManager.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenTick.h"
@@ -117,7 +118,5 @@ Value BattleRequests::lobby_finishBattleVSComputer(const ComputerBattleReport& r
                         {"singleOverheats", report.singleOverheats},
                         {"doubleOverheats", report.doubleOverheats}};
     sendObjectToSocket(NAME, fields);
-    Value request = Value::object(fields);
-    request.set("cmd", NAME);
-    return request;
+    return KrSocketManager::requestOf(NAME, fields);
 }

@@ -140,11 +140,16 @@ void KrSocketManager::giveUp(const Value& request) {
     _mvSocket->giveUp();
 }
 
-void KrSocketManager::sendObjectToSocket(std::string_view cmd, Fields fields) {
-    if (!isConnected()) return sentWithoutLink(cmd);
+Value KrSocketManager::requestOf(std::string_view cmd, Fields fields) {
     Value request = Value::object({{"cmd", cmd}});
     for (const auto& [name, value] : fields)
         if (!value.isAbsent()) request.set(name, value);
+    return request;
+}
+
+void KrSocketManager::sendObjectToSocket(std::string_view cmd, Fields fields) {
+    if (!isConnected()) return sentWithoutLink(cmd);
+    const Value request = requestOf(cmd, fields);
     if (remoteM->openRequests->open(request)) send(request);
 }
 

@@ -29,9 +29,10 @@ public:
     void silentDisconnect(); ///< without anybody being told
     bool isConnected() const;
     void sendObjectToSocket(std::string_view cmd, Fields fields = {}) override;
-    void send(const Value& request);                          ///< when its turn has come: see OpenRequests.h
-    void giveUp(const Value& request);                        ///< which has no answer: the link ends like a lost one
-    static std::string describeRequest(const Value& request); ///< for analytics: without what could sign somebody in
+    void send(const Value& request);                             ///< when its turn has come: see OpenRequests.h
+    void giveUp(const Value& request);                           ///< which has no answer: the link ends like a lost one
+    static Value requestOf(std::string_view cmd, Fields fields); ///< as it is sent
+    static std::string describeRequest(const Value& request);    ///< for analytics: without what could sign somebody in
 
 private:
     void connect();
