@@ -5,7 +5,7 @@
 #include "client/battle/KrMechStatsResolver.h"
 #include "client/battle/controls/FiguresOnField.h"
 #include "client/battle/flow/BattleEnd.h"
-#include "client/battle/rules/Fight.h"
+#include "client/battle/rules/MovementRules.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/ItemRarityResolver.h"
 #include "client/items/KrItemData.h"
@@ -27,7 +27,8 @@ struct Preview {
     Preview(const Fight& fight, uint32_t playerID, std::string_view type, uint32_t equipmentID)
         : playerID(playerID), type(type), slot(Slots::getEquipmentSlotByTypeAndID(type, equipmentID)), acting(fight.mech(playerID)),
           target(fight.mech(playerID == data.player1PlayerID ? data.player2PlayerID : data.player1PlayerID)),
-          item(fight.itemOf(acting, slot)), isShot(item && std::ranges::count(SHOTS, type) > 0) {}
+          item(fight.itemOf(acting, slot)), isShot(item && std::ranges::count(SHOTS, type) > 0),
+          isTargetFixed(standsFast(fight, target.playerID)) {}
 
     const KrDataManager& data = *KrDataManager::gi();
     const BattleSettings& settings = *data.battleSettings;
@@ -37,6 +38,7 @@ struct Preview {
     const MechFigures &acting, &target;
     const Ref<KrItemData> item;
     const bool isShot;
+    const bool isTargetFixed; ///< such as a Titan
     const bool reachesOthers = isShot && !item->isStomplessLeg();
     Lines lines = {};
 
@@ -117,7 +119,7 @@ struct Preview {
             add(standsOn(acting, "damageHeat") ? raised(heat, settings.floorBuff_heatDamageAddon) : heat, "damageType_explosivePlus",
                 NEUTRAL, "");
         }
-        add(item->push != 0, item->push > 0 ? "push" : "pull", NEUTRAL, std::to_string(std::abs(item->push)));
+        add(item->push != 0 && !isTargetFixed, item->push > 0 ? "push" : "pull", NEUTRAL, std::to_string(std::abs(item->push)));
     }
 
     /// Before resistance, which stands beside it.

@@ -1,4 +1,5 @@
 #include "client/battle/controls/ActionPreview.h"
+#include "client/campaign/KrSinglePlayerManager.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "tests/client/battle/TestBattle.h"
@@ -63,6 +64,13 @@ TEST_F(ActionPreviewTest, saysWhatItDoes) {
     EXPECT_EQ(effects(), "damageType_physical 0 - 5, damageType_electricPlus 10  +15") << "what it can't pay costs hit points";
     target.energy = 30;
     EXPECT_EQ(effects(), "damageType_physical 0 - 5, damageType_electricPlus 25");
+}
+
+TEST_F(ActionPreviewTest, promisesToPushOnlyWhoCanBeMoved) {
+    item->push = 2;
+    EXPECT_EQ(effects(), "push 2");
+    data.battleState->battleType = KrSinglePlayerManager::BATTLE_TYPE_CLAN_BOSS;
+    EXPECT_EQ(effects(), "");
 }
 
 TEST_F(ActionPreviewTest, promisesNothingOfLegsWithoutStomp) {
