@@ -117,10 +117,14 @@ void KrScreenSupportTicket::sendClicked() {
     screensM->screenConfirmation()->displayCustomLoading(getScreenText("sendingMessage"));
 }
 
+/// The notice of a lost link would cover the thanks, and waits behind the form until they are read.
 void KrScreenSupportTicket::sent() {
     _request = nullptr;
+    const std::string thanks = getScreenText("messageSent");
+    if (screensM->isScreenOpened(SCR_LOST_CONNECTION))
+        return screensM->screenConfirmation()->displayCustomMessage(thanks, [self = Ref(this)](bool) { self->backClicked(); });
     backClicked();
-    screensM->screenConfirmation()->displayCustomMessage(getScreenText("messageSent"));
+    screensM->screenConfirmation()->displayCustomMessage(thanks);
 }
 
 /// What was typed stays, so that the player can send it again.

@@ -130,3 +130,15 @@ TEST_F(SupportTicket, liesAboveTheNoticeOfALostLink) {
     client.screens().removeScreen(SCR_SUPPORT_TICKET);
     EXPECT_TRUE(client.screen(SCR_LOST_CONNECTION).isVisible());
 }
+
+TEST_F(SupportTicket, isThankedForBeforeTheNoticeOfALostLinkComesBack) {
+    client.open(SCR_LOST_CONNECTION);
+    field("txtInputEmail").setText("rok@example.com");
+    field("txtInputComment").setText("lost again");
+    send();
+    ASSERT_EQ(letters.size(), 1u);
+    EXPECT_FALSE(client.screen(SCR_LOST_CONNECTION).isVisible()) << "it would cover the thanks";
+    client.screens().tell(SCR_CONFIRMATION, "confirmClicked");
+    EXPECT_FALSE(isOpen());
+    EXPECT_TRUE(client.screen(SCR_LOST_CONNECTION).isVisible());
+}
