@@ -119,6 +119,12 @@ void UpgradeInventory::forceItemType() {
 
 // What is listed.
 
+void UpgradeInventory::itemTypeChosen() {
+    inventoryTileList->jumpToRow(0, false);
+    _rowOfTargets = 0;
+    onInventoryChanged();
+}
+
 void UpgradeInventory::onInventoryChanged() {
     if (!_itemTypeDropdown) return;
     _itemTypeDropdown->close(); // it would lie over what is listed now
@@ -152,6 +158,8 @@ std::vector<uint32_t> UpgradeInventory::findEntries() {
 
 void UpgradeInventory::setInventoryList() {
     _isBuildPending = false;
+    if (_isForTarget) _rowOfTargets = inventoryTileList->getCurrentRow();
+    _isForTarget = !upgrade.currentUpgradePanel();
     struct Stack {
         uint32_t playerItemID, count;
     };
@@ -175,6 +183,7 @@ void UpgradeInventory::setInventoryList() {
     inventoryTileList->fillEmptyGridCells(
         {FREE_CELL, [this] { return dataM->itemTiles->createEmptyInvntoryTileList2(INVENTORY_ITEM_SIZE_MOBILE); }}, false);
     _fingerWheeling->resetTileList(inventoryTileList);
+    if (_isForTarget) inventoryTileList->jumpToRow(_rowOfTargets, false); // he may go from one item to the next
     screensM->removeScreen(SCR_CONFIRMATION);
     setInventoryMarkers();
     tutorialM->refreshUpgradeTutorial();

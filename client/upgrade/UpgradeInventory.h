@@ -37,7 +37,7 @@ private:
 
     // What is listed.
     void createItemTypes();
-    void itemTypeChosen() { onInventoryChanged(); }
+    void itemTypeChosen();
     uint32_t selectedItemType() const;
     void forceItemType();
     std::vector<uint32_t> findEntries();
@@ -62,6 +62,8 @@ private:
     std::vector<uint32_t> _entries;
     std::map<uint32_t, Mark> _marks; // also of cells that aren't in view yet
     bool _isBuildPending = false;
+    bool _isForTarget = false; // rather than for materials
+    int32_t _rowOfTargets = 0; // at the top when one was chosen
     Ref<KrDropdownList> _itemTypeDropdown;
     int32_t _lastDropdownListItemID = -1; // the player's choice, while another is forced
     Ref<KrFingerWheeling> _fingerWheeling;

@@ -289,6 +289,18 @@ TEST_F(UpgradeScreenTest, enhancersTakeThePlaceOfAMassSelection) {
     EXPECT_FALSE(linked.client.screens().isScreenOpened(SCR_CONFIRMATION));
 }
 
+TEST_F(UpgradeScreenTest, whoGoesFromItemToItemFindsTheListWhereHeLeftIt) {
+    constexpr int32_t ROW = 9;
+    for (int i = 0; i < 100; ++i) own(WEAPON);
+    KrScreenHangerUpgrade& screen = open();
+    KrTileList& list = *screen.inventory->inventoryTileList;
+    list.jumpToRow(ROW, false);
+    tap(screen, weapon);
+    EXPECT_EQ(list.getCurrentRow(), 0) << "its materials";
+    tap(screen, weapon); // back again
+    EXPECT_EQ(list.getCurrentRow(), ROW);
+}
+
 TEST_F(UpgradeScreenTest, showsHundredsOfItemsAfterANotice) {
     for (int i = 0; i < 600; ++i) own(WEAPON);
     KrScreenHangerUpgrade& screen = open();
