@@ -97,7 +97,10 @@ void WorkshopInventory::rebuild(const std::vector<uint32_t>& playerItemIDs) {
     fillPage();
 
     const int64_t selected = KrUpgradeManager::gi()->selectedPlayerItemID;
-    if (const auto tile = inventoryTileList->findTileListItemByTileListItemID(selected); selected > 0 && tile) workshop.highlight(tile);
+    if (const auto tile = inventoryTileList->findTileListItemByTileListItemID(selected); selected > 0 && tile) {
+        workshop.highlight(tile);
+        inventoryTileList->jumpToRow(inventoryTileList->getItemRow(tile->tileID) / ROWS * ROWS, false); // its page
+    }
     refreshScrollButtons();
     workshop.mcInventoryGracePeriodTimer.activateStatus(); // there may be room now
     tutorialM->refreshWorkshopTutorial();

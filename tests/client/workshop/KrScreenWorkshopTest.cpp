@@ -183,6 +183,18 @@ TEST_F(TestWorkshop, leavesNoGapInTheTeamsEither) {
     EXPECT_EQ(data.screenNotes->workshop_mechID, 2u) << "where the same mech stands when he comes back";
 }
 
+TEST_F(TestWorkshop, opensAtThePageOfTheItemThatIsSelected) {
+    constexpr int32_t ITEMS = 60, ROWS = 3;
+    std::vector<uint32_t> weapons;
+    for (int i = 0; i < ITEMS; ++i) weapons.push_back(own("sideWeapon", {}));
+    KrUpgradeManager::gi()->selectedPlayerItemID = weapons[ITEMS / 2]; // as the upgrades leave it
+    linked.client.screens().addScreen(SCR_WORKSHOP);
+    const KrTileList& list = *dynamic_cast<KrScreenWorkshop&>(linked.client.screen(SCR_WORKSHOP)).inventory->inventoryTileList;
+    const int32_t row = list.getItemRow(list.findTileIDByTileListItemID(weapons[ITEMS / 2]));
+    EXPECT_GE(row, ROWS);
+    EXPECT_EQ(list.getCurrentRow(), row / ROWS * ROWS);
+}
+
 /// What the main menu has sent while the player stayed there.
 TEST_F(TestWorkshop, isntAwaitedAnyMoreWhenTheLinkIsBack) {
     const ScreenClass<NotingScreen> options{"KrScreenExtraOptions"};
