@@ -202,9 +202,18 @@ void gotInvitation(const Value& message) {
 }
 
 /// Whoever has sent it may do something else by now, such as after a lost link.
+bool isInviterWaiting() { return box().isShowing("invitingPlayerToClan"); }
+
 void invitationAccepted(const Value& message) {
-    if (box().getQuestionOrNotificationType() == "invitingPlayerToClan") closeBox(message);
+    if (isInviterWaiting()) closeBox(message);
 }
+
+/// Else it is told after his battle, and after what he is asked.
+void tellInviter(std::string_view notice, bool isWaiting) {
+    isWaiting ? box().displayQuestionOrNotification(notice) : box().displayUrgentMessage(notice);
+}
+
+void invitationDeclined(const Value&) { tellInviter("playerHasDeclinedInvitation", isInviterWaiting()); }
 
 void invitationCancelled(const Value& message) {
     KrChatData& chat = *data().chatData;
@@ -212,9 +221,10 @@ void invitationCancelled(const Value& message) {
     if (ended) chat.showInvitationsOf(ended.mapped().leaderID);
 }
 
-void invitedIsInClan(const Value& message) {
+void invitedIsInClan(const Value& message, const Value& question) {
     data().chatData->updateOnlinePlayerClanID(message["playerID"].toUint(), message["clanID"].toUint());
-    box().displayQuestionOrNotification("playerAlreadyInClan");
+    const bool hasJustAsked = !question.isNothing();
+    tellInviter("playerAlreadyInClan", hasJustAsked || isInviterWaiting());
 }
 
 // What the clan has won.
@@ -276,7 +286,7 @@ const MessageArea CLAN_MESSAGES([](MessageHandlers& on) {
     on.answer("KRV_CLAN_SEND_INVITATION", shows("invitingPlayerToClan"));
     on.answer("KRV_CLAN_CANCEL_INVITATION", closeBox);
     on("KRV_CLAN_INVITATION_ACCEPTED", invitationAccepted);
-    on("KRV_CLAN_INVITED_PLAYER_DECLINED", shows("playerHasDeclinedInvitation"));
+    on("KRV_CLAN_INVITED_PLAYER_DECLINED", invitationDeclined);
     on.answer("KRV_CLAN_INVITED_PLAYER_ALREADY_IN_CLAN", {"KRV_CLAN_SEND_INVITATION"}, invitedIsInClan);
     on.answer("KRV_CLAN_PLAYER_DOESNT_EXIST", {"KRV_CLAN_SEND_INVITATION", "KRV_CLAN_KICK"}, shows("playerDoesNotExist"));
     on.answer("KRV_CLAN_PLAYER_IS_NOT_IN_CHAT", {"KRV_CLAN_SEND_INVITATION"}, shows("playerHasLeftChat"));

@@ -193,6 +193,24 @@ TEST_F(ClanScreens, theClanSaysWhoHasComeAndGone) {
     EXPECT_FALSE(clanOf().isInClan());
 }
 
+TEST_F(ClanScreens, whatBecomesOfAnEarlierInvitationReplacesNoQuestion) {
+    client.screens().removeScreen(SCR_WELCOME_BACKGROUND); // as for whoever has logged in
+    const Value joinedAnother = Value::object({{"playerID", 7}, {"clanID", 5}});
+    for (const auto& [answer, message, notice] :
+         {std::tuple("KRV_CLAN_INVITED_PLAYER_DECLINED", Value::object(), "playerHasDeclinedInvitation"),
+          {"KRV_CLAN_INVITED_PLAYER_ALREADY_IN_CLAN", joinedAnother, "playerAlreadyInClan"}}) {
+        client.screens().screenConfirmation()->displayQuestionOrNotification("tryToLeaveClan");
+        tell(answer, message);
+        EXPECT_EQ(question(), "tryToLeaveClan");
+        client.screens().removeScreen(SCR_CONFIRMATION);
+        client.tick(50);
+        EXPECT_EQ(question(), notice);
+        client.screens().screenConfirmation()->displayQuestionOrNotification("invitingPlayerToClan");
+        tell(answer, message);
+        EXPECT_EQ(question(), notice) << "it is waited for";
+    }
+}
+
 TEST_F(ClanScreens, aNewClanChoosesItsFlagFirst) {
     data.myProfile()->gold = 6000;
     data.clanSettings->createClanCost = 5000;
