@@ -221,7 +221,9 @@ void invitationCancelled(const Value& message) {
     if (ended) chat.showInvitationsOf(ended.mapped().leaderID);
 }
 
+/// Without a player it is about this one, who has founded a clan while another one let him in: he is welcomed there.
 void invitedIsInClan(const Value& message, const Value& question) {
+    if (message["playerID"].toUint() == 0) return;
     data().chatData->updateOnlinePlayerClanID(message["playerID"].toUint(), message["clanID"].toUint());
     const bool hasJustAsked = !question.isNothing();
     tellInviter("playerAlreadyInClan", hasJustAsked || isInviterWaiting());
@@ -287,7 +289,7 @@ const MessageArea CLAN_MESSAGES([](MessageHandlers& on) {
     on.answer("KRV_CLAN_CANCEL_INVITATION", closeBox);
     on("KRV_CLAN_INVITATION_ACCEPTED", invitationAccepted);
     on("KRV_CLAN_INVITED_PLAYER_DECLINED", invitationDeclined);
-    on.answer("KRV_CLAN_INVITED_PLAYER_ALREADY_IN_CLAN", {"KRV_CLAN_SEND_INVITATION"}, invitedIsInClan);
+    on.answer("KRV_CLAN_INVITED_PLAYER_ALREADY_IN_CLAN", {"KRV_CLAN_SEND_INVITATION", "KRV_CLAN_CREATE"}, invitedIsInClan);
     on.answer("KRV_CLAN_PLAYER_DOESNT_EXIST", {"KRV_CLAN_SEND_INVITATION", "KRV_CLAN_KICK"}, shows("playerDoesNotExist"));
     on.answer("KRV_CLAN_PLAYER_IS_NOT_IN_CHAT", {"KRV_CLAN_SEND_INVITATION"}, shows("playerHasLeftChat"));
     on("KRV_CLAN_GOT_INVITATION", gotInvitation);

@@ -1,6 +1,7 @@
 #include "client/account/LoginData.h"
 #include "client/arena/LadderRanks.h"
 #include "client/clans/ClanListRow.h"
+#include "client/clans/ClanRequests.h"
 #include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanMemberData.h"
 #include "client/clans/KrClanRankingListData.h"
@@ -15,6 +16,7 @@
 #include "client/kit/buttons/KrButtonCore.h"
 #include "client/kit/lists/KrTileList.h"
 #include "client/kit/widgets/KrBar.h"
+#include "client/link/OpenRequests.h"
 #include "client/quests/KrQuestsManager.h"
 #include "runtime/time/Loop.h"
 #include "runtime/value/Json.h"
@@ -191,6 +193,17 @@ TEST_F(ClanScreens, theClanSaysWhoHasComeAndGone) {
     }
     tell("KRV_CLAN_YOU_WERE_KICKED");
     EXPECT_FALSE(clanOf().isInClan());
+}
+
+TEST_F(ClanScreens, whoIsLetIntoAClanWhileHeFoundsOneIsWelcomedThere) {
+    client.open(SCR_CLAN_CREATE);
+    remote.socketM->clans->clan_create("Iron 2");
+    tell("KRV_CLAN_UPDATE", clan({player(7), player(USER)}));
+    tell("KRV_CLAN_INVITED_PLAYER_ALREADY_IN_CLAN", Value::object({{"playerID", 0}, {"clanID", 0}}));
+    EXPECT_FALSE(remote.openRequests->isOpen("KRV_CLAN_CREATE"));
+    client.screens().removeScreen(SCR_WELCOME_BACKGROUND); // as for whoever has logged in
+    client.tick(50);
+    EXPECT_EQ(question(), "playerHasJoinedAClan");
 }
 
 TEST_F(ClanScreens, whatBecomesOfAnEarlierInvitationReplacesNoQuestion) {
