@@ -47,6 +47,7 @@ constexpr double BUTTON_SIZE = 76, FIRST_BUTTON = 6, BETWEEN_BUTTONS = 3.5, ROW_
 constexpr double INTERFACE_HEIGHT = 90, INTERFACE_MOTION_RATIO = 0.3;
 constexpr double DISABLED_BUTTON_Y_ADDON = 7, ITEM_DISTANCE_FROM_BORDER = 10, MECH_DISTANCE_FROM_BORDER = 2, SIGN_DISTANCE_FROM_BORDER = 4;
 constexpr double MECH_BATTLE_TOOLTIP_X_POS = 90;
+constexpr int TICKS_TO_GREY = 4; // a tenth of a second
 
 bool isCategory(std::string_view type) { return type == "weapons" || type == "kits" || type == "specials" || type == "switchMech"; }
 bool hasPictureOfItem(std::string_view type) { return type == Slots::SIDE_WEAPON || type == Slots::TOP_WEAPON || type == Slots::KIT; }
@@ -171,7 +172,8 @@ void KrScreenBattleInterfaceBottom::disableInterface() {
     }
     _enabled = false;
     for (const auto& button : _allButtons)
-        if (button) button->disableMe();
+        if (button) button->buttonCore->disableMe(_ticksAfterGrey > 0);
+    if (_ticksAfterGrey == 0) _ticksToGrey = TICKS_TO_GREY;
     _error.deactivateActionErrorMessage();
     hideToolTips();
     mcTutorialArrow_interface.stopAt("animOff");
@@ -197,11 +199,21 @@ void KrScreenBattleInterfaceBottom::onEnterFrameTrigger() {
     if (!_buttons || !screensM->isScreenOpened(SCR_BATTLE)) return;
     if (!battle()->setup->opponentAvailable) return;
     _isLaidOut = false;
+    greyOut();
     slide();
     for (const auto& toolTip : _toolTips)
         if (toolTip && toolTip->isVisible()) toolTip->onEnterFrameTrigger();
     _error.step();
     pressedLong();
+}
+
+/// Most actions count at once, and the next one may be chosen: the whole row would flicker at each of them. Where that one has been chosen
+/// already, the row is free for a moment only, and grey again at once.
+void KrScreenBattleInterfaceBottom::greyOut() {
+    if (_enabled) _ticksAfterGrey = std::max(0, _ticksAfterGrey - 1);
+    if (_ticksToGrey == 0 || --_ticksToGrey > 0 || _enabled) return;
+    for (const auto& button : _allButtons) button->buttonCore->addDisabledEffect();
+    _ticksAfterGrey = TICKS_TO_GREY;
 }
 
 /// The autopilot's player sees what is done; with the campaign's chat, its lines.

@@ -64,6 +64,7 @@ private:
     void showReach(const KrItemData& item) const;
 
     void createToolTips();
+    void greyOut();
     void slide();
     void explain(const BattleAction& action);
     void pressedLong();
@@ -91,4 +92,6 @@ private:
     double _offset = 0;
     ActionErrorMessage _error{*this};
     int32_t _heldButton = -1;
+    int _ticksToGrey = 0;    ///< after the row has been locked
+    int _ticksAfterGrey = 0; ///< left of those in which it turns grey at once
 };

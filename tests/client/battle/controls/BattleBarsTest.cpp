@@ -1,3 +1,4 @@
+#include "client/battle/PlayerBattles.h"
 #include "client/battle/controls/KrBattleAnnouncer.h"
 #include "client/battle/controls/KrChatBubble.h"
 #include "client/battle/controls/KrScreenBattleInterfaceBottom.h"
@@ -124,5 +125,33 @@ TEST_F(BattleBarsTest, theAutopilotIsNotOfferedWhileAFinishIsChosen) {
     EXPECT_FALSE(panel.isVisible());
     bar->newBattleStarted();
     EXPECT_TRUE(panel.isVisible());
+}
+
+/// Most count at once, and the next one may follow: the row had flickered at each of them.
+TEST_F(BattleBarsTest, theRowTurnsGreyOnlyWhereAnActionTakesTime) {
+    const auto bar = make<KrScreenBattleInterfaceBottom>();
+    bar->initialize();
+    bar->refreshScreen();
+    data.myProfile()->battles->winsVSComputer = 9; // a beginner's row has a weapon in any case
+    const Container& grey = dynamic_cast<Clip&>(*bar->getMember("btn2")).child("disabledEffect");
+    const auto isGreyAfter = [&](int ticks) {
+        while (ticks-- > 0) bar->onEnterFrameTrigger();
+        return grey.isVisible();
+    };
+    bar->enableInterface();
+    bar->disableInterface();
+    EXPECT_FALSE(isGreyAfter(1));
+    bar->enableInterface();
+    EXPECT_FALSE(isGreyAfter(10));
+    bar->disableInterface();
+    EXPECT_TRUE(isGreyAfter(10));
+    bar->enableInterface();
+    EXPECT_FALSE(isGreyAfter(1));
+    bar->disableInterface();
+    EXPECT_TRUE(grey.isVisible()) << "the next action had been chosen already";
+    bar->enableInterface();
+    EXPECT_FALSE(isGreyAfter(10));
+    bar->disableInterface();
+    EXPECT_FALSE(grey.isVisible());
 }
 }
