@@ -79,7 +79,9 @@ protected:
 class KrEffectMegaExplosion final : public GreatExplosion {
 public:
     KrEffectMegaExplosion(Point at, bool normalSpeed, bool fallout, bool falloutOnly = false)
-        : GreatExplosion(falloutOnly ? "megaExplosionFalloutOnly" : "megaExplosion", at, normalSpeed, fallout), _isOnlyCloud(falloutOnly) {}
+        : GreatExplosion(falloutOnly ? "megaExplosionFalloutOnly" : "megaExplosion", at, normalSpeed, fallout), _isOnlyCloud(falloutOnly) {
+        if (_isOnlyCloud) burn(0); // a frame may be drawn before the first tick
+    }
 
 private:
     void burn(int tick) override {
