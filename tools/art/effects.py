@@ -272,7 +272,7 @@ def flame(ramp, count=11, size=100, name="mcGrp"):
         body = blaze([(-16 * slim, high * .62, lean * .6), (4, high, lean), (22 * slim, high * .5, lean)], hot, 3, 0, -14 * t) if t < .84 else ""
         bits = ("".join(spark(g.uniform(-26, 26) + lean, -high * g.uniform(.7, 1.2) - 30 * t, g.uniform(.5, 1.1), hot[1 + i % 3]) for i in range(5))
                 if t > .2 else "")
-        soot = "".join(boulder(x, -60 - 40 * t, 9 * (1.3 - t), COOLING[4]) for x in (-12, 10)) if .7 < t < .97 else ""
+        soot = "".join(boulder(x, y - 40 * t, r * (1.3 - t), COOLING[4]) for x, y, r in ((-12, -66, 9), (7, -50, 5))) if .7 < t < .97 else ""
         return soot + body + bits
     return frames(draw, count, name)
 
