@@ -421,7 +421,14 @@ void ShotPictures::stomp(const Shot&, const Line& line) {
 }
 
 void ShotPictures::waveWand(const Shot& shot, const Line& line) {
-    line.attacker.mechView->melee->activateWand(shot.equipmentID, onEnd([this] { hitBySword(); }));
+    const auto swing = [this, item = Ref<const KrItemData>(&shot.item), &animation = shot.animation, wand = shot.equipmentID] {
+        const Shot skull{*item, animation, Slots::SIDE_WEAPON, wand};
+        const Line way = aim(skull); // from the raised wand
+        auto flight = flightOf(skull, way);
+        flight.speed = way.isFast ? 60 : 30;
+        effectsM->createProjectileShots(*battle.holder_effects, flight, 0, {way.first()}, callbacks());
+    };
+    line.attacker.mechView->melee->activateWand(shot.equipmentID, onEnd(swing));
 }
 
 void ShotPictures::repair(const Shot&, const Line& line) {
