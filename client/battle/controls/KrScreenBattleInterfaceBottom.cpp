@@ -44,7 +44,7 @@ using Slots = KrMechStructure;
 const ScreenClass<KrScreenBattleInterfaceBottom> KR_SCREEN_BATTLE_INTERFACE_BOTTOM;
 
 constexpr double BUTTON_SIZE = 76, FIRST_BUTTON = 6, BETWEEN_BUTTONS = 3.5, ROW_Y = 398;
-constexpr double INTERFACE_HEIGHT = 90, INTERFACE_MOTION_RATIO = 0.3;
+constexpr double INTERFACE_HEIGHT = 96, INTERFACE_MOTION_RATIO = 0.3; // with its inked edge
 constexpr double DISABLED_BUTTON_Y_ADDON = 7, ITEM_DISTANCE_FROM_BORDER = 10, MECH_DISTANCE_FROM_BORDER = 2, SIGN_DISTANCE_FROM_BORDER = 4;
 constexpr double MECH_BATTLE_TOOLTIP_X_POS = 90;
 constexpr int TICKS_TO_GREY = 4; // a tenth of a second
