@@ -91,6 +91,7 @@ void BattlePlayerPanel::initialize() {
     for (KrBar* gauge : {&energy, &heat}) gauge->addSeparateorLines(OTHER_SEPARATORS);
     for (KrRoundBar* ring : {&bullets, &rockets}) ring->initialize();
     for (TextField* figures : {&txtHP, &txtEnergy, &txtHeat}) TextUtils::outline(*figures, TextUtils::CLOSED);
+    TextUtils::outline(txtLevel); // it lies on the emblem
 }
 
 void BattlePlayerPanel::clearTexts() {
