@@ -204,9 +204,9 @@ void KrShopItemView::showExtraChance() {
     const auto& found = _record->extraChanceItemIDs;
     if (found.empty()) return;
     mcTopBadge.setVisible(true);
-    txtTitleBottom.moveBy(0, 15);
+    txtTitleBottom.moveBy(0, 12);
     updateTextAndFormat(txtTitleTop, getScreenText("extraChance"), EXTRA_CHANCE_SIZE);
-    txtTitleTop.moveBy(0, -34);
+    txtTitleTop.moveBy(0, -35);
     for (Node* banner : {static_cast<Node*>(&mcBanner), static_cast<Node*>(&mcSaleTitle), static_cast<Node*>(&mcSaleTimer)})
         banner->moveBy(0, BANNER_SHIFT);
     const double middle = mcBg.width() / 2 - 7, step = FOUND_SIZE + FOUND_GAP;
