@@ -34,7 +34,7 @@ bool isAllowed(const BattleItem& item, const CampaignMission& mission) {
     return !isWeapon || mission.storyID != 0 || item.damageType <= int32_t(mission.chapter);
 }
 
-/// Slots with their items. The builds are those of made-up players.
+/// Slots with their items. The builds are those of made-up players; some of these have parts that no weak enemy can have.
 using Mech = std::map<std::string, const BattleItem*>;
 
 Mech drawMech(const CampaignMission& mission, int32_t level) {
@@ -47,7 +47,8 @@ Mech drawMech(const CampaignMission& mission, int32_t level) {
             const BattleItem* item = slots[slot]["level"].toInt() <= level ? atLevel(chain, level) : nullptr;
             if (item && isAllowed(*item, mission)) mech.emplace(slot, item);
         }
-        if (mech.contains("sideWeapon1")) candidates.push_back(mech);
+        const bool isOfLevel = std::ranges::all_of(mech, [&](const auto& part) { return part.second->level <= level; });
+        if (isOfLevel && mech.contains("sideWeapon1")) candidates.push_back(mech);
     }
     return candidates.at(size_t(chance(int(candidates.size()))));
 }

@@ -2,6 +2,7 @@
 #include "localserver/campaign/Campaign.h"
 #include "localserver/clans/ClanBosses.h"
 #include "localserver/clans/Clans.h"
+#include "localserver/missions/EnemyMechs.h"
 #include "localserver/missions/Mission.h"
 #include "runtime/base/Chance.h"
 #include "tests/localserver/ServerTest.h"
@@ -598,5 +599,13 @@ TEST_F(MissionsTest, sendsAnEnemyForEachOfThePlayersMechs) {
             EXPECT_EQ(pictures["leg"].starts_with("wheels"), code[0] == 'J' || code[0] == 'T') << code;
             EXPECT_FALSE(pictures["torso"].empty() || pictures["sideWeapon1"].empty()) << code;
         }
+    }
+}
+
+TEST_F(MissionsTest, sendsBeginnersNobodyWithPartsOfStrongPlayers) {
+    const CampaignMission mission = CampaignMission::find(0, 1, 0).value();
+    for (int enemy = 0; enemy < 100; ++enemy) {
+        const Value mechs = drawEnemyMechs(3, mission, "regular");
+        for (const Value& item : mechs[0]["items"].items()) EXPECT_LE(itemOf(item["itemID"].toInt())["level"].toInt(), 3);
     }
 }
