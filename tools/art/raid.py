@@ -57,6 +57,11 @@ def sign(icon, size=40):
     return Picture(size, size, symbol(icon, size / 2, size / 2, size))
 
 
+def onlookers():
+    """Two that look over the leaderboard."""
+    return Picture(250, 78, '<clipPath id="board"><path d="M0 -4H250V78H0Z"/></clipPath><g clip-path="url(#board)">' + hero("spider", 70, 150, -.5) + hero("hound", 192, 140, -.74) + "</g>", bleed=0)
+
+
 # ---- tiers
 
 W, H = 116, 54
@@ -77,5 +82,6 @@ def tier_frame():
 
 
 PICTURES = {
+    "raid_onlookers": (onlookers, {}),
     "raid_rules": (sign, dict(icon=rules)), "icon_blueprint": (sign, dict(icon=blueprint)),
     "raid_tierFrame": (tier_frame, {}), **{f"raid_tier_{name}": (tier, dict(color=color)) for name, color in dict(completed="green", current="orange", locked="off").items()}}
