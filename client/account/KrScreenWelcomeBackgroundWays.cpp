@@ -128,9 +128,8 @@ void KrScreenWelcomeBackground::proceedToStarterPack() {
 
 void KrScreenWelcomeBackground::proceedToWorldMapRecomendedMission() {
     removeMe();
-    screensM->screenTransitionsManager()->singlePlayerClicked(true, RecommendedMission::targetMissionStoryID(),
-                                                              RecommendedMission::targetMissionSlot(),
-                                                              RecommendedMission::targetMissionMode(), false, true);
+    screensM->screenTransitionsManager()->singlePlayerClicked(
+        true, RecommendedMission::targetMissionStoryID(), RecommendedMission::targetMissionSlot(), RecommendedMission::targetMissionMode());
 }
 
 /// A reward may have come, or the link may have gone, while the cover was closing. Then something else is next.

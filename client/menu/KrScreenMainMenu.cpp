@@ -314,7 +314,7 @@ void KrScreenMainMenu::hideArrow() {
 
 void KrScreenMainMenu::arenaClicked() {
     trackButtonClick("Arena");
-    screensM->screenTransitionsManager()->multiplayerLadderClicked(false, true);
+    screensM->screenTransitionsManager()->multiplayerLadderClicked();
 }
 void KrScreenMainMenu::workshopClicked() {
     if (screensM->ask<bool>(SCR_TOP_BAR, "isLevelUpDisplayInProgress")) return;

@@ -276,12 +276,12 @@ void KrScreenTransitionsManager::upgrade() { goTo(UPGRADE); }
 void KrScreenTransitionsManager::convertLegacyItems() { goTo(LEGACY_ITEMS); }
 void KrScreenTransitionsManager::contentPackLibraryClicked() { goTo(CONTENT_PACKS); }
 void KrScreenTransitionsManager::arenaShopClicked() { goTo(ARENA_SHOP); }
-void KrScreenTransitionsManager::multiplayerLadderClicked(bool immediate, bool) { goTo(LOBBY, immediate); }
-void KrScreenTransitionsManager::multiplayerChatClicked(bool immediate, bool) { goTo(CHAT_ROOM, immediate); }
-void KrScreenTransitionsManager::raidMenuClicked(bool immediate, bool) { goTo(RAID_MENU, immediate); }
+void KrScreenTransitionsManager::multiplayerLadderClicked(bool immediate) { goTo(LOBBY, immediate); }
+void KrScreenTransitionsManager::multiplayerChatClicked(bool immediate) { goTo(CHAT_ROOM, immediate); }
+void KrScreenTransitionsManager::raidMenuClicked(bool immediate) { goTo(RAID_MENU, immediate); }
 
 void KrScreenTransitionsManager::singlePlayerClicked(bool immediate, uint32_t storyID, int32_t missionSlot, uint32_t missionMode,
-                                                     bool enterMission, bool) {
+                                                     bool enterMission) {
     goTo(WORLD_MAP, immediate, [=, this] {
         _currentCampaign = storyID;
         screensM->openRefreshed(SCR_MISSION_WORLD_MAP, storyID);

@@ -42,20 +42,20 @@ public:
     void reset();               ///< forgets everything below, too
     void removeMe() override;   ///< ends what is in progress; the hub stays
 
-    // Main areas. Some callers also tell why they come; it leads to the same place.
+    // Main areas.
     void mainMenu(bool immediate = false);
     void mainScreenSub();
     void hangerMechClicked(bool immediate = false);
     void buildMechClicked(uint32_t mechID); ///< to the workshop, and to this mech there
     void openWorkshopSub();
     void singlePlayerClicked(bool immediate = false, uint32_t storyID = 0, int32_t missionSlot = -1, uint32_t missionMode = 0,
-                             bool enterMission = false, bool recommended = false);
+                             bool enterMission = false);
     void backToCampaign(); ///< to the one whose map was open last
     uint32_t currentCampaign() const { return _currentCampaign; }
-    void multiplayerLadderClicked(bool immediate = false, bool fromMenu = false);
-    void multiplayerChatClicked(bool immediate = false, bool fromMenu = false);
+    void multiplayerLadderClicked(bool immediate = false);
+    void multiplayerChatClicked(bool immediate = false);
     void communityClanClicked(bool immediate = false, uint32_t tab = 0);
-    void raidMenuClicked(bool immediate = false, bool afterBattle = false);
+    void raidMenuClicked(bool immediate = false);
     void clanWarBaseClicked(std::string_view alignment, uint32_t playerID = 0, bool afterBattle = false);
     void mechBuildsClicked(uint32_t mechsPerBattle = 0, bool threeReadyMechs = false); ///< a number is only for choosing that many
     void upgrade();

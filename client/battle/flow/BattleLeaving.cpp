@@ -242,7 +242,7 @@ void BattleLeaving::returnFromReplay() {
         inspectAgain();
         break;
     case Data::GAME_SUB_TYPE_REPLAY_RAID_LEADERBOARD_INSPECT:
-        hub->raidMenuClicked(true, true);
+        hub->raidMenuClicked(true);
         screensM->tell(SCR_RAID_MENU, "selectLeaderboardTab");
         break;
     case Data::GAME_SUB_TYPE_REPLAY_MENU_CHAT_INSPECT:

@@ -163,14 +163,14 @@ void BattleResults::returnToOpponent() {
     const auto hub = screensM->screenTransitionsManager();
     const bool isToTalk = dataM->battleState->battle_goToChatAfterBattle, isToInvite = dataM->battleState->battle_inviteToClanAfterBattle;
     const bool isFromChat = dataM->battleState->battle_inBattleInvitation && !dataM->battleState->battle_beganInLobby;
-    if (!isToTalk && !isToInvite && !isFromChat) return hub->multiplayerLadderClicked(true, false);
+    if (!isToTalk && !isToInvite && !isFromChat) return hub->multiplayerLadderClicked(true);
     if (isToTalk || isToInvite) {
         const auto opponent = dataM->playersProfile[KrDataManager::ONLINE_OPPONENT_ID];
         const auto open = isToTalk ? &KrChatData::goToChatAfterBattle : &KrChatData::inviteToClanAfterBattle;
         (*dataM->chatData.*open)(opponent->userID, opponent->playerName, opponent->clan->clanID, uint32_t(opponent->ladderProgress),
                                  uint32_t(opponent->level), opponent->account->geo);
     }
-    hub->multiplayerChatClicked(true, false);
+    hub->multiplayerChatClicked(true);
 }
 
 void BattleResults::openBuyTokensPage(std::string_view source, double value) {

@@ -206,7 +206,7 @@ void MapExit::exitScreenSub() {
     screensM->removeScreen(SCR_TOP_BAR); // it came with this map, and would lie over the next one's buttons
     if (dataM->raidData->isRaidInProgress() || storyID == Campaign::STORY_ID_RAID) { // a new login may have brought its end
         dataM->raidData->updateRaidPendingData();                                    // or the menu would show the day as it was
-        hub->raidMenuClicked(true, true);
+        hub->raidMenuClicked(true);
     } else if (next >= 0) {
         hub->singlePlayerClicked(true, storyID, next, map.mission().currentMissionMode(), true);
     } else {

@@ -41,7 +41,7 @@ TEST_F(KrScreenTransitionsManagerTest, changesAreasUnderTheCover) {
     hub->removeMe();
     EXPECT_THAT(takeCalls(), ElementsAre("MultiPlayerLadder.removeMe"));
     EXPECT_FALSE(screens.isScreenOpened(SCR_TOP_BAR));
-    hub->multiplayerLadderClicked(true, false);
+    hub->multiplayerLadderClicked(true);
     EXPECT_TRUE(screens.isScreenOpened(SCR_MULTIPLAYER_LADDER));
 }
 
