@@ -137,14 +137,17 @@ void KrScreenTransitionsManager::sendChanges() {
             remoteM->socketM->inventory->inventory_changeMechsOrder(order);
         }
         const auto mechs = items ? *items : dataM->playerMechs->createPlayerItemsArr();
-        const UnheardMechs sent{dataM->loginData->userID, mechs, unheardOrder, dataM->mechBuildsM->exportData()};
-        const auto over = [this, sent] {
-            const bool isLost = !remoteM->socketM->isConnected(); // perhaps it was dead before the server heard of them
-            const bool hasLoggedOut = _currentArea.screen.empty();
-            if (isLost && !hasLoggedOut) _unheardMechs = sent;
-        };
-        for (const std::string_view request : {MECHS, MECHS_ORDER}) remoteM->openRequests->whenOver(request, this, over);
+        keepUntilHeard({dataM->loginData->userID, mechs, unheardOrder, dataM->mechBuildsM->exportData()});
     });
+}
+
+void KrScreenTransitionsManager::keepUntilHeard(const UnheardMechs& sent) {
+    const auto over = [this, sent] {
+        const bool isLost = !remoteM->socketM->isConnected(); // perhaps it was dead before the server heard of them
+        const bool hasLoggedOut = _currentArea.screen.empty();
+        if (isLost && !hasLoggedOut) _unheardMechs = sent;
+    };
+    for (const std::string_view request : {MECHS, MECHS_ORDER}) remoteM->openRequests->whenOver(request, this, over);
 }
 
 /// The dispatcher still has to take over what was saved: the next area is opened after that.

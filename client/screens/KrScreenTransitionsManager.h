@@ -124,6 +124,7 @@ private:
         std::vector<uint32_t> order; // none if they haven't turned
         Value teams;
     };
+    void keepUntilHeard(const UnheardMechs& sent);
     std::optional<UnheardMechs> _unheardMechs;
     Loop::CallId _endOfWaiting = 0;
 };
