@@ -94,6 +94,7 @@ KrScreenBattleInterfaceTop::KrScreenBattleInterfaceTop() {
     handler("disableTimer", &KrScreenBattleInterfaceTop::disableTimer);
     handler("startClockDelay", &KrScreenBattleInterfaceTop::startClockDelay);
     handler("stopAndResetDelayTimer", &KrScreenBattleInterfaceTop::stopAndResetDelayTimer);
+    handler("enableControls", &KrScreenBattleInterfaceTop::enableControls);
     handler("openEmotesClicked", &KrScreenBattleInterfaceTop::openEmotesClicked);
     handler("closeEmotesClicked", &KrScreenBattleInterfaceTop::closeEmotesClicked);
     handler("pauseReplayClicked", &KrScreenBattleInterfaceTop::pauseReplayClicked);
@@ -148,6 +149,11 @@ void KrScreenBattleInterfaceTop::createControls() {
         button.initialize("", "", externalAssetsM->getAsset("general", control.picture));
         screensM->buttonFactory->activateButtonSounds(button);
     }
+}
+
+void KrScreenBattleInterfaceTop::enableControls(bool enable) {
+    for (const Control& control : CONTROLS)
+        if (auto* button = dynamic_cast<KrButton*>(getMember(control.name))) enable ? button->enableMe() : button->disableMe();
 }
 
 void KrScreenBattleInterfaceTop::onEnterFrameTrigger() {

@@ -63,6 +63,7 @@ public:
     void stopAndResetDelayTimer();
 
     // Buttons.
+    void enableControls(bool enable); ///< all of them
     void openEmotesClicked();
     void closeEmotesClicked();
     void pauseReplayClicked();

@@ -95,10 +95,7 @@ void BattleLeaving::tryToQuitBattle() {
 void BattleLeaving::quitBattleVSPlayerConfirmed() {
     battle.end->battleResult = BattleState::BATTLE_RESULT_PLAYER_QUIT;
     surrender();
-    if (const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP))
-        for (const std::string_view name :
-             {"btnQuit", "btnZoomIn", "btnZoomOut", "btnOptions", "btnEmotesOpen", "btnEmotesClose", "btnPauseReplay", "btnPlayReplay"})
-            if (auto* button = dynamic_cast<KrButton*>(top->getMember(name))) button->disableMe();
+    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "enableControls", false);
     screensM->tell(SCR_BATTLE_INTERFACE_EMOTES, "closeMe");
     if (!dataM->battleState->battle_inBattleInvitation) {
         int32_t& streak = dataM->myProfile()->battles->winLossStreak;

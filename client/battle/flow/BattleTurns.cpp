@@ -15,7 +15,6 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
-#include "client/kit/buttons/KrButton.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/tutorial/KrTutorialManager.h"
@@ -110,13 +109,8 @@ void BattleTurns::refreshMechsDepth() {
 
 void BattleTurns::enableTopInterfaceButtons() {
     const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
-    if (!top) return;
-    for (const std::string_view name :
-         {"btnQuit", "btnOptions", "btnZoomIn", "btnZoomOut", "btnEmotesOpen", "btnEmotesClose", "btnPauseReplay", "btnPlayReplay"})
-        if (auto* button = dynamic_cast<KrButton*>(top->getMember(name))) {
-            if (name == "btnQuit") button->setVisible(dataM->gameType != KrDataManager::GAME_TYPE_TUTORIAL_PVE);
-            button->enableMe();
-        }
+    if (Node* quit = top ? top->getMember("btnQuit") : nullptr) quit->setVisible(dataM->gameType != KrDataManager::GAME_TYPE_TUTORIAL_PVE);
+    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "enableControls", true);
 }
 
 // Clocks.
