@@ -193,19 +193,18 @@ void KrScreenMainMenu::showOffers() {
 
 void KrScreenMainMenu::setTexts() {
     const double size = dataM->languageID == RUSSIAN ? RUSSIAN_TEXT_SIZE : 1;
-    const std::string upgrade = getScreenText("upgrade");
-    const std::string texts[]{getScreenText("arena"),
-                              getScreenText("workshop"),
-                              getScreenText("shop"),
-                              getScreenText("campaign"),
-                              upgrade,
-                              upgrade,
-                              getSpecificText("baseBuilding_base"),
-                              getGeneralText("clanCaps"),
-                              getSpecificText("raid_title")};
-    for (size_t i = 0; i < _areaButtons.size(); ++i) {
-        _areaButtons[i]->setTextScale(size);
-        _areaButtons[i]->setText(texts[i]);
+    const std::pair<KrBasicButton&, std::string> captions[]{{mcArenaButton, getScreenText("arena")},
+                                                            {mcWorkshopButton, getScreenText("workshop")},
+                                                            {mcShopButton, getScreenText("shop")},
+                                                            {mcCampaignButton, getScreenText("campaign")},
+                                                            {mcUpgradeButton, getScreenText("upgrade")},
+                                                            {mcUpgradeSmallButton, getScreenText("upgrade")},
+                                                            {mcBaseButton, getSpecificText("baseBuilding_base")},
+                                                            {mcClanButton, getGeneralText("clanCaps")},
+                                                            {mcRaidButton, getSpecificText("raid_title")}};
+    for (const auto& [button, caption] : captions) {
+        button.setTextScale(size);
+        button.setText(caption);
     }
     mcSupportBtn.setText("FEEDBACK");
     exitBetaBtn.setText("EXIT BETA");
