@@ -200,14 +200,7 @@ void KrScreenMissionBaseMap::rebuild() {
         notes.mission_battleEnded = false;
     }
     panels->setMapScale();
-    if (!_fromBattle) {
-        enemies->resetBattleTrackingData();
-        dataM->myProfile()->battles->lastXPGained = 0; // the top bar has shown it, and counts only this mission's
-        notes.mission_playerMechStatus.clear();
-        notes.mission_playerMechDirection.clear();
-        notes.mission_destroyingMapObjectActive = false;
-        player->cancelDestruction();
-    }
+    if (!_fromBattle) forgetLastMission();
     deactivateSaving(true);
     panels->startSlidingIn();
     panels->setMissionColor();
@@ -228,12 +221,24 @@ void KrScreenMissionBaseMap::rebuild() {
     if (exit->playerNeedsToReviveBlock) exit->openReviveDialog();
     panels->refreshTutorial();
     panels->setupAbortButtons();
-    if (useAnimations()) {
-        screensM->addScreen(SCR_TOP_BAR, true, dataM->chatData->useCampaignChat() ? "KrScreenTopBarClone3" : "");
-        screensM->tell(SCR_TOP_BAR, "refreshScreen", _fromBattle);
-        screensM->tell(SCR_TOP_BAR, "enableButtons");
-    }
+    if (useAnimations()) showTopBar();
     reports->checkIfMissionIsComplete();
+}
+
+void KrScreenMissionBaseMap::forgetLastMission() {
+    MissionNotes& notes = *dataM->missionNotes;
+    enemies->resetBattleTrackingData();
+    dataM->myProfile()->battles->lastXPGained = 0; // the top bar has shown it, and counts only this mission's
+    notes.mission_playerMechStatus.clear();
+    notes.mission_playerMechDirection.clear();
+    notes.mission_destroyingMapObjectActive = false;
+    player->cancelDestruction();
+}
+
+void KrScreenMissionBaseMap::showTopBar() {
+    screensM->addScreen(SCR_TOP_BAR, true, dataM->chatData->useCampaignChat() ? "KrScreenTopBarClone3" : "");
+    screensM->tell(SCR_TOP_BAR, "refreshScreen", _fromBattle);
+    screensM->tell(SCR_TOP_BAR, "enableButtons");
 }
 
 void KrScreenMissionBaseMap::showHpBonus() {
@@ -267,8 +272,7 @@ void KrScreenMissionBaseMap::createRowLayers() {
 /// Once the rewards have come, also those of a mission that was given up, nothing may begin again.
 void KrScreenMissionBaseMap::newPlayerData() {
     if (reports->hasRewards() || screensM->isScreenOpened(SCR_BATTLE_RESULT)) return;
-    _hasRequestedMission = false;     // what was asked over the old link has no answer
-    pickups->expectRewards(0, 0, {}); // the mission has them already
+    _hasRequestedMission = false; // what was asked over the old link has no answer
     buildAgain();
 }
 

@@ -101,6 +101,8 @@ private:
     void showHpBonus();
     void setTexts() override;
     void rebuild();
+    void forgetLastMission();
+    void showTopBar();
 
     bool _firstRefresh = true, _hasRequestedMission = false;
     bool _fromBattle = false, _fromPackages = false;
