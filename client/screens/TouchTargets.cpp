@@ -34,6 +34,8 @@ struct Group {
 };
 /// Without the top bar, which lies unseen beneath it.
 Group overAll(std::string_view screen) { return {screen, {}, {without(SCR_TOP_BAR), screen}}; }
+/// What lies beneath takes no touch then, nor the back key.
+const Group BATTLE_BEGINS{SCR_VS, {}, {}};
 /// It lies over whatever comes while somebody writes.
 const Group CAMPAIGN_CHAT{SCR_CAMPAIGN_CHAT, {{SCR_INSPECT_PLAYER}, {SCR_MENU_MULTIPLAYER_INSPECT}}};
 /// The same of the chat room, with the question how many mechs shall fight.
@@ -95,13 +97,13 @@ const std::vector<Group> GROUPS{
     {SCR_WELCOME_LOGIN_WARNING},
     {SCR_WELCOME_LOGIN_AS, {}, {SCR_WELCOME_LOGIN_AS, always(SCR_WELCOME_BACKGROUND), SCR_LANGUAGE_SELECTION}},
     {SCR_CLAN_SETTINGS},
-    {SCR_CLAN_WAR_INSPECT_PLAYER, {{SCR_VS, {}, {}}}}, // or the back key would leave while the battle begins
+    {SCR_CLAN_WAR_INSPECT_PLAYER, {BATTLE_BEGINS}},
     {SCR_CLAN_WAR_LAST_WAR},
     {SCR_BATTLE,
-     {CAMPAIGN_CHAT, {SCR_VS, {}, {}}, {SCR_LADDER_STATUS}, {SCR_BATTLE_RESULT}},
+     {CAMPAIGN_CHAT, BATTLE_BEGINS, {SCR_LADDER_STATUS}, {SCR_BATTLE_RESULT}},
      {SCR_BATTLE, SCR_BATTLE_INTERFACE_TOP, SCR_BATTLE_INTERFACE_EMOTES, SCR_BATTLE_INTERFACE_BOTTOM}},
     {SCR_MISSION_BASE_MAP,
-     {CAMPAIGN_CHAT, {SCR_VS, {}, {}}, {SCR_DIFFICULTY_UNLOCKED}, {SCR_BATTLE_RESULT}, {SCR_KIN_SHOP}},
+     {CAMPAIGN_CHAT, BATTLE_BEGINS, {SCR_DIFFICULTY_UNLOCKED}, {SCR_BATTLE_RESULT}, {SCR_KIN_SHOP}},
      {SCR_MISSION_BASE_MAP, always(SCR_TOP_BAR)}},
     {SCR_NEWS},
     {SCR_REPLAYS, {{VISIBLE_VS}}},
@@ -117,7 +119,7 @@ const std::vector<Group> GROUPS{
       {SCR_CLAN_WAR_JOIN},
       {SCR_CLAN_WAR_PREPARATION},
       {SCR_CLAN_WAR_BATTLE}}},
-    {SCR_CLAN_WAR_BASE, {{SCR_VS, {}, {}}}},
+    {SCR_CLAN_WAR_BASE, {BATTLE_BEGINS}},
     {SCR_BASE_BUILDING_ITEM_FACTORY},
     {SCR_BASE_BUILDING_STRUCTURES_MENU},
     {SCR_BASE_BUILDING_STRUCTURE_INFO},
