@@ -177,8 +177,7 @@ void KrScreenWorkshop::newPlayerData() {
     carryOver(*before, saved);
     _mechID = std::min(_mechID, KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked()); // the server may allow fewer by now
     refreshMechArrows();
-    constexpr bool MECHS_HAVE_CHANGED = true;
-    onRedeemMechComplete(MECHS_HAVE_CHANGED);
+    refreshAll();
     if (hub->isOnTheWay()) updateMech([hub] { hub->sendChanges(); }); // the server may not have heard what was sent on the way out
 }
 
@@ -413,9 +412,10 @@ void KrScreenWorkshop::refreshRedeemButton() {
         _redeemArrow->activateTutorialArrowWithTimer(*this, {redeemMechBtn.x() - 2, redeemMechBtn.y() + redeemMechBtn.height() / 2}, 180);
 }
 
-void KrScreenWorkshop::onRedeemMechComplete(bool success) {
+void KrScreenWorkshop::onRedeemMechComplete(bool success) { success ? refreshAll() : refreshRedeemButton(); }
+
+void KrScreenWorkshop::refreshAll() {
     refreshRedeemButton();
-    if (!success) return;
     refreshAfterMechChange();
     refreshConvertLegacyItemsButton();
     inventory->refreshInventory(true);

@@ -113,6 +113,7 @@ private:
     void redeemMechClicked();
     void redeemMech();
     void refreshRedeemButton();
+    void refreshAll();
     void shopLeft();
 
     TextField& txtTitle = child("txtTitle");
