@@ -57,7 +57,8 @@ void ArenaMatch::start() {
         Value message = Value::object({{"status", true}, {"battleID", _id}, {"opponentMechs", opponent.pictures()}});
         addBet(message);
         send(side, "KRV_BATTLE_START_PICK_MECHS", std::move(message));
-        if (!_sides[side].player.account) after(3 + 5 * chance(), this, [this, side] { choose(side); });
+        if (!_sides[side].player.account)
+            after(3 + 5 * chance(), this, [this, side] { choose(_sides.at(side), {1, 2 + uint32_t(chance(2))}); });
     }
     beginIn(SECONDS_TO_PICK);
 }
@@ -80,15 +81,11 @@ void ArenaMatch::pick(ClientLink& client, const Value& mechs) {
     }
     const bool isValid = !hasBattle() && chosen.size() == MECHS_TO_PICK && chosen.size() == mechs.size();
     client.send("KRV_BATTLE_PICK_MECHS", Value::object({{"status", isValid}, {"error", isValid ? "" : "these mechs can't be picked"}}));
-    if (!isValid) return;
-    contestant.chosenMechs = chosen;
-    contestant.hasPicked = true;
-    if (std::ranges::all_of(_sides, &Contestant::hasPicked)) beginIn(0.5);
+    if (isValid) choose(contestant, chosen);
 }
 
-void ArenaMatch::choose(size_t side) {
-    Contestant& contestant = _sides.at(side);
-    contestant.chosenMechs = {1, 2 + uint32_t(chance(2))};
+void ArenaMatch::choose(Contestant& contestant, std::vector<uint32_t> mechs) {
+    contestant.chosenMechs = std::move(mechs);
     contestant.hasPicked = true;
     if (!hasBattle() && std::ranges::all_of(_sides, &Contestant::hasPicked)) beginIn(0.5);
 }
@@ -100,50 +97,56 @@ void ArenaMatch::beginIn(double seconds) {
 
 // The battle.
 
+/// Whoever has chosen too few has the next ones that are ready, too.
+std::vector<BattleMech> ArenaMatch::fightersOf(Contestant& contestant) const {
+    std::vector<uint32_t>& chosen = contestant.chosenMechs;
+    for (uint32_t mech = 1; mech <= MECHS_TO_CHOOSE_FROM && chosen.size() < _terms.mechsPerPlayer; ++mech)
+        if (!std::ranges::count(chosen, mech) && contestant.player.isReady(mech)) chosen.push_back(mech);
+    std::vector<BattleMech> fighters;
+    for (const uint32_t mech : chosen) fighters.push_back(contestant.player.fighter(mech));
+    return fighters;
+}
+
 void ArenaMatch::begin() {
     if (hasBattle() || isOver()) return;
-    std::array<std::vector<BattleMech>, 2> fighters;
-    for (size_t side = 0; side < _sides.size(); ++side) {
-        Contestant& contestant = _sides[side];
-        for (uint32_t mech = 1; mech <= MECHS_TO_CHOOSE_FROM && contestant.chosenMechs.size() < _terms.mechsPerPlayer; ++mech)
-            if (!std::ranges::count(contestant.chosenMechs, mech) && contestant.player.isReady(mech))
-                contestant.chosenMechs.push_back(mech);
-        for (const uint32_t mech : contestant.chosenMechs) fighters[side].push_back(contestant.player.fighter(mech));
-    }
-    prepare(Battle::somewhere(std::move(fighters[0]), std::move(fighters[1])));
+    auto fighters = fightersOf(_sides[0]), opponents = fightersOf(_sides[1]);
+    prepare(Battle::somewhere(std::move(fighters), std::move(opponents)));
     _replay.begin(battle());
     noteForSuddenEnd(true);
-
-    const auto recordOf = [&](size_t side) {
-        Value record = _sides[side].player.record(_server);
-        record.set("currentStep", battle().side(side).step);
-        record.set("rankingListPosition", placeOf(_sides[side].player.id, _server));
-        Value chosen = Value::list();
-        for (const uint32_t mech : _sides[side].chosenMechs) chosen.add(mech);
-        record.set("chosenMechIDs", chosen);
-        return record;
-    };
-    for (size_t side = 0; side < _sides.size(); ++side) {
-        Value message =
-            Value::object({{"status", true},
-                           {"battleID", _id},
-                           {"myPlayerNumber", uint32_t(side + 1)},
-                           {"myRankingListPosition", placeOf(_sides[side].player.id, _server)},
-                           {"player", recordOf(side)},
-                           {"opponent", recordOf(1 - side)},
-                           {"opponentInventory", _sides[1 - side].player.inventory()},
-                           {"map", Value::object({{"stepsTotal", battle().steps()}})},
-                           {"general", Value::object({{"secondsInTurn", SECONDS_IN_TURN}, {"firstTurnSecondsAddon", MORE_IN_FIRST_TURN}})},
-                           {"floorBuffs", battle().field().floorBuffs()},
-                           {"syncData", battle().state()}});
-        addBet(message);
-        send(side, "KRV_BATTLE_STARTING_BATTLE", std::move(message));
-    }
+    for (size_t side = 0; side < _sides.size(); ++side) tellOfBeginning(side);
     for (const Ref<Manners>& manners : _manners)
         if (manners) manners->begin(battle());
     play({.opening = SECONDS_OF_OPENING + (_terms.mechsPerPlayer > 1 ? 1 : 0),
           .turn = SECONDS_IN_TURN,
           .moreInFirstTurn = MORE_IN_FIRST_TURN});
+}
+
+void ArenaMatch::tellOfBeginning(size_t side) {
+    Value message =
+        Value::object({{"status", true},
+                       {"battleID", _id},
+                       {"myPlayerNumber", uint32_t(side + 1)},
+                       {"myRankingListPosition", placeOf(_sides[side].player.id, _server)},
+                       {"player", recordOf(side)},
+                       {"opponent", recordOf(1 - side)},
+                       {"opponentInventory", _sides[1 - side].player.inventory()},
+                       {"map", Value::object({{"stepsTotal", battle().steps()}})},
+                       {"general", Value::object({{"secondsInTurn", SECONDS_IN_TURN}, {"firstTurnSecondsAddon", MORE_IN_FIRST_TURN}})},
+                       {"floorBuffs", battle().field().floorBuffs()},
+                       {"syncData", battle().state()}});
+    addBet(message);
+    send(side, "KRV_BATTLE_STARTING_BATTLE", std::move(message));
+}
+
+Value ArenaMatch::recordOf(size_t side) {
+    const Contestant& contestant = _sides[side];
+    Value record = contestant.player.record(_server);
+    record.set("currentStep", battle().side(side).step);
+    record.set("rankingListPosition", placeOf(contestant.player.id, _server));
+    Value chosen = Value::list();
+    for (const uint32_t mech : contestant.chosenMechs) chosen.add(mech);
+    record.set("chosenMechIDs", chosen);
+    return record;
 }
 
 void ArenaMatch::happened(const Battle::Call& call) {

@@ -39,8 +39,11 @@ public:
     void leave(size_t side) { finish(1 - side, side); }
 
 private:
-    void choose(size_t side);
+    void choose(Contestant& contestant, std::vector<uint32_t> mechs);
+    std::vector<BattleMech> fightersOf(Contestant& contestant) const;
     void begin();
+    void tellOfBeginning(size_t side);
+    Value recordOf(size_t side);
     void happened(const Battle::Call& call) override;
     void ended(size_t winner, size_t quitter) override;
     void calledOff() override;
