@@ -24,9 +24,8 @@ private:
     struct Turn {
         uint32_t number = 0; ///< 0 while there is no battle
         bool isOwn = false;
-        bool isFlown = false;     ///< the autopilot has had a part in it
-        bool hasNoChoice = false; ///< the mech shuts down by itself, or its drone has flown over from the last fight
-        bool hasClockEnded = false;
+        bool isFlown = false;      ///< the autopilot has had a part in it
+        bool hasNoChoice = false;  ///< the mech shuts down by itself, or its drone has flown over from the last fight
         int allowed = 0, done = 0; ///< by the player
         int deeds = 0;             ///< whoever did them, and if by themselves
         int framesWithButton = 0, framesOfForeignChoice = 0;

@@ -1,7 +1,6 @@
 #include "program/ShortFilms.h"
 
 #include "client/kit/buttons/KrBasicButton.h"
-#include "runtime/clips/Library.h"
 #include "runtime/display/Clip.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/text/TextField.h"

@@ -15,7 +15,6 @@
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/texts/TextChanges.h"
-#include "client/utils/OvLogger.h"
 #include "runtime/time/Timer.h"
 
 // Logging in.

@@ -1,6 +1,5 @@
 #include "client/account/KrScreenRegister.h"
 
-#include "client/account/InstallationData.h"
 #include "client/account/KrLoginManager.h"
 #include "client/account/KrScreenWelcomeLogin.h"
 #include "client/account/KrSessionManager.h"

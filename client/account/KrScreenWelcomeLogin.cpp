@@ -17,7 +17,6 @@
 #include "client/screens/ScreenClass.h"
 #include "client/services/OutsideLinks.h"
 #include "client/sound/KrSoundManager.h"
-#include "client/utils/TextUtils.h"
 #include "runtime/display/Stage.h"
 #include "runtime/text/TextField.h"
 

@@ -29,7 +29,6 @@
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/ImageUtils.h"
 #include "client/utils/TextUtils.h"
-#include "runtime/input/PointerEvent.h"
 #include "runtime/time/Tween.h"
 
 namespace {

@@ -8,7 +8,6 @@
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenLayers.h"
-#include "runtime/base/Utf8.h"
 #include "runtime/device/SoftKeyboard.h"
 #include "runtime/display/Graphics.h"
 #include "runtime/display/Stage.h"

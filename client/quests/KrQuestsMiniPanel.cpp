@@ -3,7 +3,6 @@
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/quests/KrQuestsManager.h"
-#include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 

@@ -3,7 +3,6 @@
 #include "client/link/initialData/InitialDataArea.h"
 #include "client/mech/MechSettings.h"
 #include "client/upgrade/KrOneClickBoostProperties.h"
-#include "client/upgrade/KrUpgradeManager.h"
 #include "client/upgrade/contentPacks/KrContentPackResolver.h"
 #include "client/upgrade/levels/PlayerLevels.h"
 

@@ -4,7 +4,6 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/items/ItemRarityResolver.h"
-#include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/mech/KrMechStructure.h"

@@ -3,7 +3,6 @@
 #include "localserver/Refusals.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
-#include "localserver/WorldClock.h"
 #include "localserver/base/PlayerBase.h"
 
 #include <cmath>

@@ -32,7 +32,6 @@ public:
     virtual void setConsent(bool) {}
     virtual void setUserID(const std::string&) {}
     virtual void setUp(const std::string& /*applicationKey*/) { tellMissing(INTERSTITIAL_SET_UP_FAILED), tellMissing(VIDEO_SET_UP_FAILED); }
-    virtual std::string advertisingID() const { return ""; }
     virtual void pause() {}
     virtual void resume() {}
 

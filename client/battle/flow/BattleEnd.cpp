@@ -22,7 +22,6 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/game/LocalStores.h"
 #include "client/items/KrPlayerItemData.h"
-#include "client/kit/buttons/KrButton.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/mech/view/MechTeases.h"

@@ -2,7 +2,6 @@
 
 #include "client/items/KrItem.h"
 #include "client/mech/view/MechBreathing.h"
-#include "runtime/time/Property.h"
 #include "runtime/time/Tween.h"
 
 namespace {

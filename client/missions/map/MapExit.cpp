@@ -8,7 +8,6 @@
 #include "client/campaign/UnseenVictory.h"
 #include "client/clans/raid/KrRaidData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
-#include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"

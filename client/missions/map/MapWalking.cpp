@@ -4,7 +4,6 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
-#include "client/missions/KrMissionMechStats.h"
 #include "client/missions/KrScreenMissionBaseMap.h"
 #include "client/missions/MissionMapObjects.h"
 #include "client/missions/map/MapAutopilot.h"
