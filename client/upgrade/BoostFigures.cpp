@@ -11,7 +11,8 @@
 /// A figure and what it gains, without its name.
 class BoostGain final : public KrDefaultItemProperty {
 public:
-    void init(std::string_view icon, std::string_view, const Figures& figures, bool, bool, bool, bool) override {
+    void init(std::string_view icon, std::string_view name, const Figures& figures, bool, bool, bool, bool isNameOnly) override {
+        if (isNameOnly) return KrDefaultItemProperty::init(icon, name, figures, true, false, false, true); // it has the line for itself
         const auto picture = externalAssetsM->getAsset("general", icon, iconSizer.width(), iconSizer.height());
         picture->setPosition(iconSizer.position());
         addChild(picture);

@@ -185,6 +185,18 @@ TEST_F(UpgradeScreenTest, keepsWhatALegGainsWithinItsColumn) {
     }
 }
 
+TEST_F(UpgradeScreenTest, aWeaponThatNeedsJumpingCanBeBoosted) {
+    const auto jumping = [&](int level) {
+        return data.getItemByPlayerItemID(
+            TestWorkshop::own("sideWeapon", {{"displayLevel", level}, {"damageBase", 132 * level}, {"pushSelf", 2}}));
+    };
+    const auto figures = make<BoostFigures>();
+    figures->show(*jumping(1), 0, {jumping(2), 0, 0});
+    linked.client.loop.settle();
+    const auto& rows = dynamic_cast<Container&>(*figures->child("mcProperties").operator Container&().childAt(1));
+    EXPECT_EQ(rows.childCount(), 2);
+}
+
 TEST_F(UpgradeScreenTest, leadsBackToWhereItWasOpened) {
     const auto back = [&] {
         linked.client.screen(SCR_HANGER_UPGRADE).call("backClicked");
