@@ -32,6 +32,7 @@
 #include "client/quests/KrQuestsManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/TouchDispatch.h"
@@ -168,7 +169,7 @@ void KrScreenMissionWorldMap::showWhatIsNew() {
 }
 
 void KrScreenMissionWorldMap::showOffer() {
-    if (screenMissionDifficulty.isOpen()) return; // he is on his way to a battle
+    if (screenMissionDifficulty.isOpen() || KrScreensDirector::isBusy()) return; // he is on his way to a battle
     dataM->mechBoostRecommender->showBoostRecommendation(KrMechBoostRecommender::ORIGIN_CAMPAIGN);
     if (screensM->isScreenOpened(SCR_CLAN_BOSS_MISSION_DETAILS) || dataM->myProfile()->hasPandingLevelUp()) return;
     const bool isBoostProposed = screensM->isScreenOpened(SCR_BOOST_ITEM_RECOMMENDATION);

@@ -24,6 +24,7 @@
 #include "client/rewards/KrRewardData.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensDirector.h"
+#include "client/screens/KrScreensDirectorTask.h"
 #include "client/shop/ShopTables.h"
 #include "client/upgrade/levels/KrLevelUpData.h"
 #include "runtime/input/WheelEvent.h"
@@ -140,6 +141,10 @@ TEST_F(WorldMapScreen, asksToSaveProgressOnlyWhoeverHasNothingElseBeforeHim) {
         EXPECT_FALSE(screens.isScreenOpened(SCR_WELCOME_LOGIN_AS)) << other;
         screens.removeScreen(other);
     }
+    screens.screensDirector->addSequenceTask(KrScreensDirectorTask::SEQUENCE_WAIT, 1);
+    open();
+    EXPECT_FALSE(screens.isScreenOpened(SCR_WELCOME_LOGIN_AS)) << "he is led on to the clan's boss, whose panel isn't open yet";
+    linked.client.loop.advance(1100);
     linked.client.screen(SCR_MISSION_WORLD_MAP).call("refreshScreen");
     linked.client.loop.settle();
     EXPECT_TRUE(screens.isScreenOpened(SCR_WELCOME_LOGIN_AS));
