@@ -94,6 +94,7 @@ void MapExit::missionAborted(uint32_t gold, int32_t xp, const Ref<KrLevelUpData>
     screensM->addScreen(SCR_BATTLE_RESULT);
     screensM->tell(SCR_BATTLE_RESULT, "setPrizes", gold, xp, 0, 0, reward);
     screensM->tell(SCR_BATTLE_RESULT, "refreshScreen");
+    screensM->tellIfOpened(SCR_TOP_BAR, "refreshScreen", true);
 }
 
 /// A video can bring something for a mission that has come so far.
