@@ -21,8 +21,9 @@ const KrClanData& clanOf(const PlayerClan& player) {
     return player.isInClan() && player.clanData ? *player.clanData : *none;
 }
 
+/// Others have done it, whatever the player is asked at that moment.
 void showMessage(std::string_view key) {
-    KrScreensManager::gi()->screenConfirmation()->displayCustomMessage(KrLanguageManager::gi()->getText(key));
+    KrScreensManager::gi()->screenConfirmation()->displayCustomUrgentMessage(KrLanguageManager::gi()->getText(key));
 }
 
 /// Whoever fights or builds hears of it later, in the main menu.

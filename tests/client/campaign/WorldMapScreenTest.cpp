@@ -334,6 +334,19 @@ TEST_F(WorldMapScreen, pointsAtATitanOnlyAsLongAsItIsThere) {
     EXPECT_FALSE(pointer.isVisible());
 }
 
+TEST_F(WorldMapScreen, aTitanThatOthersHaveBeatenReplacesNoQuestion) {
+    user->clan->clanID = 5;
+    user->clan->clan_bossHP = 10;
+    open();
+    linked.client.screens().removeScreen(SCR_WELCOME_BACKGROUND); // as for whoever has logged in
+    linked.client.screens().screenConfirmation()->displayQuestionOrNotification("mechIsNotReady");
+    user->clan->updateClanData(Value::object({{"clanID", 5}, {"bossHP", 0}}));
+    EXPECT_EQ(question(), "mechIsNotReady");
+    linked.client.screens().removeScreen(SCR_CONFIRMATION);
+    linked.client.tick(50);
+    EXPECT_EQ(question(), "customMessage");
+}
+
 TEST_F(WorldMapScreen, opensATitanByATapOnItsBody) {
     const ScreenClass<NotingScreen> details{"KrScreenClanBossMissionDetails"};
     data.generalSettings.set("clanBossEnabled", 1);
