@@ -53,7 +53,10 @@ void joined() {
     data().chatData->clanInvitations.clear(); // nobody answers them any more
     data().chatData->enterChatAgain();        // what was said in the clan comes with the entry
     box().displayUrgentMessage("playerHasJoinedAClan");
-    if (screens().isScreenOpened(SCR_MULTIPLAYER_CHAT)) return screens().screenTransitionsManager()->communityClanClicked();
+    if (screens().isScreenOpened(SCR_MULTIPLAYER_CHAT)) {
+        if (!box().isShowing("battleInvitationSent")) return screens().screenTransitionsManager()->communityClanClicked();
+        return screens().tell(SCR_MULTIPLAYER_CHAT, "addAndRefreshChannelsTileList"); // the battle may begin at any moment
+    }
     if (!screens().isScreenOpened(SCR_SEACH_FOR_CLAN)) return;
     screens().removeScreen(SCR_CONFIRMATION);
     screens().tellIfOpened(SCR_CLAN_CREATE, "backClicked");

@@ -224,6 +224,15 @@ TEST_F(ClanScreens, whatBecomesOfAnEarlierInvitationReplacesNoQuestion) {
     }
 }
 
+TEST_F(ClanScreens, whoWaitsForABattleStaysInTheChatRoomWhenAClanTakesHim) {
+    client.open(SCR_MULTIPLAYER_CHAT);
+    client.screens().screenConfirmation()->displayQuestionOrNotification("battleInvitationSent");
+    tell("KRV_CLAN_UPDATE", clan({player(USER), player(7)}));
+    client.tick(50);
+    EXPECT_TRUE(client.screens().isScreenOpened(SCR_MULTIPLAYER_CHAT));
+    EXPECT_EQ(question(), "battleInvitationSent");
+}
+
 TEST_F(ClanScreens, aNewClanChoosesItsFlagFirst) {
     data.myProfile()->gold = 6000;
     data.clanSettings->createClanCost = 5000;
