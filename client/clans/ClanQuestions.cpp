@@ -63,7 +63,7 @@ Phrase ofEachMember(std::string_view key) {
         const bool areMany = each.size() > MOST_LINES; // a clan that opens lets in all who have waited
         std::string all;
         for (size_t i = 0; i < (areMany ? MOST_LINES - 1 : each.size()); ++i) all += of(each[i]);
-        if (areMany) all += "<BR>…";
+        if (areMany) all += "<BR>...";
         return all.empty() ? of("") : all;
     };
 }
