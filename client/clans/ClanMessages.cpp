@@ -156,6 +156,16 @@ void isNoLongerValid(const Value&, const Value& question) {
     data().chatData->clan_removeInvitation(question["clanID"].toUint());
 }
 
+// What becomes of an invitation.
+
+/// Whoever has sent it may do something else by now, such as after a lost link.
+bool isInviterWaiting() { return box().isShowing("invitingPlayerToClan"); }
+
+/// Else it is told after his battle, and after what he is asked.
+void tellInviter(std::string_view notice, bool isWaiting) {
+    isWaiting ? box().displayQuestionOrNotification(notice) : box().displayUrgentMessage(notice);
+}
+
 // Looking for a clan.
 
 void requestSent(const Value& message) {
@@ -169,11 +179,11 @@ void requestDeclined(const Value&) {
     screens().tell(SCR_SEACH_FOR_CLAN, "requestToJoinDeclined");
 }
 
-/// The clan can't take the player any more, and isn't offered again.
+/// The clan can't take the player any more, and isn't offered again. Its leader hears of it, too, when he has invited that player.
 MessageHandlers::AnswerHandler noLongerTakes(std::string_view notice) {
     return [notice](const Value&, const Value& question) {
         screens().tellIfOpened(SCR_SEACH_FOR_CLAN, "removeClan", question["clanID"].toUint());
-        box().displayQuestionOrNotification(notice);
+        tellInviter(notice, !question.isNothing() || isInviterWaiting());
     };
 }
 
@@ -204,16 +214,8 @@ void gotInvitation(const Value& message) {
     chat.clan_addInvitation(clanID, message["clanName"].toText(), leaderID, leader);
 }
 
-/// Whoever has sent it may do something else by now, such as after a lost link.
-bool isInviterWaiting() { return box().isShowing("invitingPlayerToClan"); }
-
 void invitationAccepted(const Value& message) {
     if (isInviterWaiting()) closeBox(message);
-}
-
-/// Else it is told after his battle, and after what he is asked.
-void tellInviter(std::string_view notice, bool isWaiting) {
-    isWaiting ? box().displayQuestionOrNotification(notice) : box().displayUrgentMessage(notice);
 }
 
 void invitationDeclined(const Value&) { tellInviter("playerHasDeclinedInvitation", isInviterWaiting()); }

@@ -211,7 +211,8 @@ TEST_F(ClanScreens, whatBecomesOfAnEarlierInvitationReplacesNoQuestion) {
     const Value joinedAnother = Value::object({{"playerID", 7}, {"clanID", 5}});
     for (const auto& [answer, message, notice] :
          {std::tuple("KRV_CLAN_INVITED_PLAYER_DECLINED", Value::object(), "playerHasDeclinedInvitation"),
-          {"KRV_CLAN_INVITED_PLAYER_ALREADY_IN_CLAN", joinedAnother, "playerAlreadyInClan"}}) {
+          {"KRV_CLAN_INVITED_PLAYER_ALREADY_IN_CLAN", joinedAnother, "playerAlreadyInClan"},
+          {"KRV_CLAN_FULL", Value::object(), "clanIsFull"}}) {
         client.screens().screenConfirmation()->displayQuestionOrNotification("tryToLeaveClan");
         tell(answer, message);
         EXPECT_EQ(question(), "tryToLeaveClan");
