@@ -183,6 +183,7 @@ void requestDeclined(const Value&) {
 MessageHandlers::AnswerHandler noLongerTakes(std::string_view notice) {
     return [notice](const Value&, const Value& question) {
         screens().tellIfOpened(SCR_SEACH_FOR_CLAN, "removeClan", question["clanID"].toUint());
+        screens().tellIfOpened(SCR_INSPECT_PLAYER, "clanNotAvailable", question["clanID"].toUint());
         tellInviter(notice, !question.isNothing() || isInviterWaiting());
     };
 }

@@ -65,6 +65,15 @@ void InspectedClan::displayClan() {
     show();
 }
 
+/// Its last member has left it.
+void InspectedClan::clanNotAvailable(uint32_t clanID) {
+    const bool isAwaited = clanID == inspection.currentPlayerClanID && !notes().GetInspectClanData(clanID);
+    if (!isAwaited || !inspection.isShown("clan", notes().inspectPlayer_playerID)) return;
+    inspection.waitingEnded();
+    inspection.textBackground.stopAt("empty");
+    inspection.showMessage(getScreenText("noData"));
+}
+
 void InspectedClan::showInfo(const KrClanData& clan) {
     std::string battles =
         TextChanges::fillText(getSpecificText("clan_ladderWins"), {{"%WINS%", TextUtils::getNumberWithComma(clan.ladderWins)},

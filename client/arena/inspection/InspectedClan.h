@@ -15,6 +15,7 @@ public:
     void rowTapped(int64_t playerID) override;
 
     void displayClan(); ///< an answer has come
+    void clanNotAvailable(uint32_t clanID);
     void playerGeneralDataLoaded(uint32_t playerID);
     void explainMedals();
 

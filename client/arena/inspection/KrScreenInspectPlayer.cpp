@@ -70,6 +70,7 @@ KrScreenInspectPlayer::KrScreenInspectPlayer()
     operation("displayAchievements", *achievements, &InspectedAchievements::displayAchievements);
     operation("achievementsNotAvailable", *achievements, &InspectedAchievements::achievementsNotAvailable);
     operation("displayClan", *clan, &InspectedClan::displayClan);
+    operation("clanNotAvailable", *clan, &InspectedClan::clanNotAvailable);
     operation("playerGeneralDataLoaded", *clan, &InspectedClan::playerGeneralDataLoaded);
 
     _tabs[0].content = std::move(mechs);

@@ -23,12 +23,15 @@ namespace {
 using testing::ElementsAre;
 
 void receive(std::string_view name, std::string_view message) { (*MessageHandlers::all().find(name))(readJson(message)); }
-/// The answer doesn't say whom it is about.
+/// The answer doesn't say whom or what it is about.
+void receiveAnswer(const Value& question, std::string_view name, std::string_view message) {
+    OpenRequests& requests = *KrRemoteManager::gi()->openRequests;
+    requests.open(question);
+    requests.handle(Value::object({{"cmd", name}}), [&] { receive(name, message); });
+}
 void receiveMechs(uint32_t playerID, std::string_view message) {
     constexpr const char* NAME = "KRV_LOBBY_GET_PLAYER_MECHS";
-    OpenRequests& requests = *KrRemoteManager::gi()->openRequests;
-    requests.open(Value::object({{"cmd", NAME}, {"playerID", playerID}}));
-    requests.handle(Value::object({{"cmd", NAME}}), [&] { receive(NAME, message); });
+    receiveAnswer(Value::object({{"cmd", NAME}, {"playerID", playerID}}), NAME, message);
 }
 
 struct Inspection : TestItems {
@@ -112,6 +115,14 @@ TEST_F(Inspection, doesNotWaitForEver) {
     client.tick(20 * 35);
     EXPECT_TRUE(isEnabled("btnBack"));
     EXPECT_TRUE(client.screen(SCR_INSPECT_PLAYER).find("txtNoReplays")->isVisible());
+}
+
+TEST_F(Inspection, leadsOnFromAClanThatHasEnded) {
+    inspect(10, "clan", 7);
+    EXPECT_FALSE(isEnabled("btnBack"));
+    receiveAnswer(Value::object({{"cmd", "KRV_CLAN_GET_CLAN_DATA"}, {"clanID", 7}}), "KRV_CLAN_CLAN_DOES_NOT_EXIST", "{}");
+    EXPECT_TRUE(isEnabled("btnBack"));
+    EXPECT_TRUE(isEnabled("btnMechs"));
 }
 
 TEST_F(Inspection, listsBattlesThatWereFought) {
