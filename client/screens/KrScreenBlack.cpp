@@ -23,7 +23,10 @@ const Logouts& logouts() {
 }
 }
 
-KrScreenBlack::KrScreenBlack() { setVisible(false); } // the first time it is black at once
+KrScreenBlack::KrScreenBlack() {
+    setVisible(false); // the first time it is black at once
+    txtText.setVisible(false);
+}
 
 void KrScreenBlack::activateBlackScreen(Answer<> callback, bool hold, Answer<> onBlack) {
     const uint32_t player = logouts().count;
@@ -45,20 +48,23 @@ void KrScreenBlack::unBlockOpeningScreen() { _isHeld = false; }
 
 void KrScreenBlack::setText(std::string_view text) {
     _hasText = !text.empty();
+    txtText.setVisible(_hasText); // a plain area fades more smoothly
     updateTextAndFormat(txtText, text);
 }
 
 void KrScreenBlack::onEnterFrameTrigger() {
-    if (_phase == Phase::Closing)
+    if (_phase == Phase::Closing) {
         fade(1 / TICKS_TO_FADE, 1, Phase::Black);
-    else if (_phase == Phase::Opening)
+    } else if (_phase == Phase::Opening) {
         fade(-1 / TICKS_TO_FADE, 0, Phase::Open);
-    else if (!_callbacks.empty())
+    } else if (!_callbacks.empty()) {
         callBack();
-    else if (_phase == Phase::Black && !_isHeld)
+    } else if (_phase == Phase::Black && !_isHeld) {
         _phase = Phase::Opening;
-    else if (_phase == Phase::Black)
+        setText("");
+    } else if (_phase == Phase::Black) {
         askForPatience();
+    }
 }
 
 /// Whoever waits for a slow server sees that something is under way.

@@ -128,7 +128,8 @@ void Painter::Brush::drawUnmasked(const Node& node, const Matrix& matrix, const 
 
 /// Without a layer, where nothing lies over anything else.
 bool Painter::Brush::drawFaded(const Node& node, const Matrix& matrix, double alpha) {
-    const Drawing* shapes = childrenOf(node).empty() ? node.shapes() : nullptr;
+    const Drawing* shapes =
+        std::ranges::none_of(childrenOf(node), [](const auto& child) { return isShown(*child); }) ? node.shapes() : nullptr;
     const cairo_matrix_t toTarget = toCairo(matrix);
     cairo_set_matrix(_cairo, &toTarget);
     return shapes && shapes->drawFaded(_cairo, alpha);

@@ -36,10 +36,14 @@ TEST_F(KrScreenBlackTest, staysBlackUntilItIsReleased) {
     cover->activateBlackScreen({}, true, note("black"));
     client.tick(30);
     EXPECT_EQ(text.text(), " ") << "most areas are there before anybody asks";
+    EXPECT_FALSE(text.isVisible()) << "a plain area fades ten times as quickly as one with a text";
     client.tick(1000);
     EXPECT_EQ(cover->alpha(), 1);
     EXPECT_EQ(text.text(), "Please wait");
+    EXPECT_TRUE(text.isVisible());
     cover->unBlockOpeningScreen();
+    client.tick(2);
+    EXPECT_FALSE(text.isVisible());
     client.waitForBlackScreen();
     EXPECT_EQ(text.text(), " ");
 
