@@ -120,9 +120,13 @@ void lineCame(const Value& message) {
     chat().addMessage(line, true);
 }
 
+/// Others have complained, perhaps long ago: it is told after his battle, and after what he is asked. Who writes over a battle reads why
+/// nobody hears him.
 void banned(const Value&) {
     chat().amIBannedFromChat = true;
-    show("youWereChatBlocked");
+    constexpr std::string_view NOTICE = "youWereChatBlocked";
+    if (KrScreensManager::gi()->isScreenOpened(SCR_CAMPAIGN_CHAT)) return show(NOTICE);
+    KrScreensManager::gi()->screenConfirmation()->displayUrgentMessage(NOTICE);
 }
 
 MessageHandlers::Handler friendIs(bool online) {

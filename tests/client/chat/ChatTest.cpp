@@ -4,6 +4,7 @@
 #include "client/chat/KrMiniChat.h"
 #include "client/chat/OnlinePlayersList.h"
 #include "client/clans/PlayerClan.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/screens/KrBaseScreen.h"
@@ -179,6 +180,18 @@ TEST_F(Chat, aBanMayHaveEndedWhenThePlayerIsBack) {
     EXPECT_TRUE(chat.amIBannedFromChat);
     chat.newPlayerData();
     EXPECT_FALSE(chat.amIBannedFromChat) << "or the server says so again";
+}
+
+TEST_F(Chat, aBanReplacesNoQuestion) {
+    client.screens().removeScreen(SCR_WELCOME_BACKGROUND); // as for whoever has logged in
+    KrScreenConfirmation& box = *client.screens().screenConfirmation();
+    box.displayQuestionOrNotification("tryToLeaveClan");
+    tell("KRV_CHAT_YOU_ARE_BLOCKED", Value::object());
+    client.tick(50);
+    EXPECT_TRUE(box.isShowing("tryToLeaveClan"));
+    client.screens().removeScreen(SCR_CONFIRMATION);
+    client.tick(50);
+    EXPECT_TRUE(box.isShowing("youWereChatBlocked"));
 }
 
 TEST_F(Chat, linesAreSentOneAfterTheOther) {
