@@ -102,7 +102,7 @@ void ShopPurchases::buyGachaMachineLocally(uint32_t packageID) {
 void ShopPurchases::boostsHaveBeenModified() {
     if (!tutorialM->isTutorialActive()) {
         refresh();
-        screensM->screenConfirmation()->displayQuestionOrNotification("boostsHaveBeenModified");
+        screensM->screenConfirmation()->displayUrgentMessage("boostsHaveBeenModified"); // a purchase may be under way
     }
     screensM->removeScreen(SCR_SHOP_ITEM_INFO);
 }

@@ -130,7 +130,8 @@ TEST_F(KrShopManagerTest, aBoxIsBoughtAtThePriceThatTheServerTells) {
     EXPECT_EQ(request["clientCostTokens"], 0);
     EXPECT_EQ(player.gold, 10'000) << "before the server has agreed";
     client.screens().screenConfirmation()->endWaiting(); // for something else, such as news of the clan
-    EXPECT_TRUE(client.screens().isScreenOpened(SCR_CONFIRMATION));
+    answer("KRV_BOOSTS_HAVE_BEEN_RESET", Value::object());
+    EXPECT_TRUE(client.screens().screenConfirmation()->isShowing("pleaseWait"));
 
     NotingScreen::takeNotes();
     const Value item = Value::object({{"itemID", 22535}, {"playerItemID", 77}});
