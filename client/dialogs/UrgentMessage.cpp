@@ -1,8 +1,10 @@
 #include "client/dialogs/UrgentMessage.h"
 
+#include "client/game/KrDataManager.h"
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/services/Adverts.h"
 #include "client/utils/IsOneOf.h"
 
 namespace {
@@ -15,6 +17,10 @@ bool mayInterrupt(std::string_view type) {
     const auto isOpen = [](std::string_view screen) { return KrScreensManager::gi()->isScreenOpened(screen); };
     const auto versus = KrScreensManager::gi()->getScreen(SCR_VS); // the arena keeps it ready, hidden
     if (versus && versus->isVisible()) return false;               // the battle would take the message away unread
+
+    // So would the end of a film, which lies over it.
+    if (KrDataManager::gi()->adverts->isShowingAdvertisement()) return false;
+
     if (isOpen(SCR_CONFIRMATION) || isOpen(SCR_WELCOME_BACKGROUND) || isOpen(SCR_DAILY_LOGIN_STREAK_BONUS)) return false;
     if (type == "newItemsCreated") return !isOpen(SCR_BATTLE) && !isOpen(SCR_WORKSHOP);
     return isOpen(SCR_GLOBAL_SHOP) || (!isOpen(SCR_BATTLE) && !isOpen(SCR_MISSION_BASE_MAP));

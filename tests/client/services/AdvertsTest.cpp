@@ -226,6 +226,17 @@ TEST_F(AdvertsTest, payAlsoWhenTheirRewardComesLateOrWithoutALink) {
     EXPECT_FALSE(hasAsked()) << "somebody else's";
 }
 
+TEST_F(AdvertsTest, whatHappensDuringAFilmIsToldAfterIt) {
+    screens.removeScreen(SCR_WELCOME_BACKGROUND); // as for whoever has logged in
+    data.adverts->showRewardedVideo("Shop");
+    screens.screenConfirmation()->displayUrgentMessage("playerHasBeenKicked");
+    client.tick(50);
+    EXPECT_FALSE(screens.isScreenOpened(SCR_CONFIRMATION));
+    network->dispatch(VIDEO_CLOSED);
+    client.tick(50);
+    EXPECT_TRUE(screens.screenConfirmation()->isShowing("playerHasBeenKicked"));
+}
+
 TEST_F(AdvertsTest, aChosenVideoStartsWithoutAnotherScreen) {
     screens.openRefreshed(SCR_WATCH_REWARDED_VIDEO, 3);
     EXPECT_EQ(network->take(), "video:Rewarded_Shop_Tokens ");
