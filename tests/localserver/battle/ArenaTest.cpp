@@ -198,6 +198,8 @@ TEST_F(ArenaTest, madeUpPlayersInviteFightAndLeaveOnOrder) {
     const auto isThere = [&](const WorldPlayer& player) { return isOnline(player, *server); };
     const WorldPlayer& player = *std::ranges::find_if(madeUpPlayers(), isThere);
     const auto order = [&](const char* deed) { server->command("player " + player.name + " " + deed); };
+    EXPECT_THROW(order("invites"), std::invalid_argument) << "in the campaign, nobody can accept";
+    ranger.ask("KRV_ENTER_MULTIPLAYER_LOBBY");
     order("invites");
     EXPECT_THAT(heard(ranger), Contains(INVITATION + "RECEIVED"));
     ranger.ask(INVITATION + "DECLINED", Value::object({{"playerID", player.id}}));
@@ -234,6 +236,7 @@ TEST_F(ArenaTest, nobodyIsInvitedToABattleThatTheFirstMechsCannotFight) {
         if (inventory[i]["equipped"] == 2) inventory.at(i).set("equipped", 0);
     const auto isThere = [&](const WorldPlayer& player) { return isOnline(player, *server); };
     const WorldPlayer& player = *std::ranges::find_if(madeUpPlayers(), isThere);
+    ranger.ask("KRV_ENTER_MULTIPLAYER_LOBBY");
     for (int times = 0; times < 8; ++times) {
         server->command("player " + player.name + " invites");
         const auto messages = ranger.received();
