@@ -132,7 +132,8 @@ std::optional<Point> KrScreenQuestStatusUpdate::place() const {
     if (screensM->screenNavigation->isDialogOpened(SCR_VS) || screensM->isScreenOpened(SCR_QUESTS)) return {};
     const auto versus = screensM->getScreen<KrScreenVS>(SCR_VS);
     const bool isOfBet = !_queue.empty() && _queue.front().isKin; // told with the opponent, while the battle is there beneath
-    if (isOfBet && versus && versus->isVisible() && versus->isOpponentFound) return ON_TITLE;
+    const bool isClockThere = versus && versus->isVisible() && versus->isOpponentFound; // mechs are picked by it
+    if (isClockThere) return isOfBet ? std::optional(ON_TITLE) : std::nullopt;
 
     auto targets = screensM->touchDispatch->getTargetScreens(); // without what another screen covers
     if (targets == std::vector{SCR_TOP_BAR} && screensM->isScreenOpened(SCR_BASE_BUILDING_MAIN)) targets = {SCR_BASE_BUILDING_MAIN};

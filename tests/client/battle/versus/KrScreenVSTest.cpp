@@ -19,6 +19,7 @@
 #include "client/missions/KrMissionMechStats.h"
 #include "client/quests/KrQuestStatusUpdateData.h"
 #include "localserver/JsonFile.h"
+#include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
 namespace {
@@ -106,6 +107,16 @@ TEST_F(KrScreenVSTest, tellsWhetherTheOpponentHasBetWhenItShowsHim) {
     screen.battleStarted(opponentsMech());
     wait(0.7);
     EXPECT_TRUE(isTold());
+}
+
+TEST_F(KrScreenVSTest, noQuestCoversTheClockWhileMechsArePicked) {
+    const ScreenClass<NotingScreen> room("KrScreenMultiPlayerChat");
+    client.screens().addScreen(SCR_MULTIPLAYER_CHAT);
+    openForPicking();
+    client.screens().addScreen(SCR_QUEST_STATUS_UPDATE);
+    client.screens().tell(SCR_QUEST_STATUS_UPDATE, "showQuestStatus", KrQuestStatusUpdateData{.isCompleted = true});
+    wait(0.7);
+    EXPECT_LT(client.screen(SCR_QUEST_STATUS_UPDATE).y(), 0);
 }
 
 TEST_F(KrScreenVSTest, showsTheOpponentAndGoes) {
