@@ -13,13 +13,12 @@ constexpr double NEAREST_FLAME = 150; // pixels from the nozzle; the base hides 
 
 /// What each kind of thrower burns with.
 struct FlameLook {
-    std::string_view fireEffect, flame;
-    bool isBlue;
+    std::string_view fireEffect, flame, colour; ///< the colour ends the names of newer effects
 };
-constexpr FlameLook FLAMES[]{{"flameFire1", "flame1", false},
-                             {"flameFireB1", "flameB1", true},
-                             {"flameFireC1", "flameC1", false},
-                             {"flameFireD1", "flameD1", false}};
+constexpr FlameLook FLAMES[]{{"flameFire1", "flame1", ""},
+                             {"flameFireB1", "flameB1", "_blue"},
+                             {"flameFireC1", "flameC1", "_green"},
+                             {"flameFireD1", "flameD1", "_purple"}};
 const FlameLook& lookOf(std::string_view fireEffect) {
     const auto* look = std::ranges::find(FLAMES, fireEffect, &FlameLook::fireEffect);
     return look != std::end(FLAMES) ? *look : FLAMES[0];
@@ -122,7 +121,8 @@ void FlameEffects::createFlame(Container& holder, std::string_view clipName, Poi
     if (!dataM->newVisualEffects())
         return effectsM->showEffect(holder, make<KrEffectFlame>(clipName, at, size, flipped, ticksPerImage, images));
     if (!effectsM->areParticleEffectsAllowed()) return;
-    const std::string colour = clipName == "flameB1" ? "_blue" : "";
+    const auto* look = std::ranges::find(FLAMES, clipName, &FlameLook::flame);
+    const std::string colour(look != std::end(FLAMES) ? look->colour : "");
     if (chance() <= 0.5)
         effectsM->addAnimatedEffect("effect_flame2" + colour, holder, at, {.scale = 1.5});
     else
@@ -198,9 +198,9 @@ void FlameEffects::layBase() {
     const bool isFull = effectsM->areParticleEffectsAllowed() && dataM->gameOptions->clipParticleEffects;
     const double side = isLeft ? -1 : 1;
     const uint32_t clips = isFull ? 8 : 4, places = isFull ? 4 : 2;
+    const std::string jet = "effect_flame4" + std::string(_run->look.colour);
     for (uint32_t number = 0; number < clips; ++number)
-        effectsM->addAnimatedEffect(_run->look.isBlue ? "effect_flame4_blue" : "effect_flame4", *_run->holder,
-                                    {thrower.from.x + side * (isFull ? 60 : 120) * (number % places), thrower.from.y},
+        effectsM->addAnimatedEffect(jet, *_run->holder, {thrower.from.x + side * (isFull ? 60 : 120) * (number % places), thrower.from.y},
                                     {.scale = 2 * side, .rotation = 20 * side, .delayFrames = number * (isFull ? 4 : 8)});
 }
 

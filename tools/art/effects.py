@@ -776,9 +776,7 @@ PICTURES = dict(
     effect_itemCardExplosion3=(nova, 70, "orange", 14),
 
     effect_fireColumn1=(column, 150, "orange"), effect_energyColumn1=(column, 150, "blue"), effect_floorFireHuge=(column, 110, "orange", 18, 8, 2.6),
-    effect_flame2=(flame, "orange", 14, 110, "frame"), effect_flame2_blue=(flame, "blue", 14, 110, "frame"),
-    effect_flame3=(billow, "orange"), effect_flame3_blue=(billow, "blue"),
-    effect_flame4=(jet, "orange"), effect_flame4_blue=(jet, "blue"), effect_fireTrail1=(trail, "orange", 16),
+    effect_fireTrail1=(trail, "orange", 16),
     stompFire1=(stomp, "orange"), stompFire2=(stomp, "red"), stompFire3=(stomp, "blue"), teleportFire1=(stomp, "purple"), stompFinish1=(stomp, "red", 1.5),
     stompLegHit1=(stomp_hit, "orange"), stompLegHit2=(stomp_hit, "red"), stompLegHit3=(stomp_hit, "blue"),
     effect_smoke1=(smoke, 30, COOLING[3]), effect_smoke2=(smoke, 42, COOLING[4], 16),
@@ -811,6 +809,8 @@ for c, ramp in BEAMS.items():
             f"grpBeamChargeStraight{c}": (beam_charge, "straight", ramp)}
 for c, ramp in FUELS.items():
     PICTURES |= {f"flame{c}1": (flame, ramp), f"flameFire{c}1": (fire_band, ramp)}
+    suffix = f"_{ramp}" if c else ""
+    PICTURES |= {f"effect_flame2{suffix}": (flame, ramp, 14, 110, "frame"), f"effect_flame3{suffix}": (billow, ramp), f"effect_flame4{suffix}": (jet, ramp)}
 for c, ramp in SPARKS.items():
     PICTURES |= {f"Grp_energySpark_{c}": (splinter, ramp, 3.6), f"Grp_energySpark_{c}_new": (splinter, ramp, 4.6)}
 for c in ("red", "blue"):
