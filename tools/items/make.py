@@ -48,7 +48,8 @@ def read(name):
 
 
 KINDS = {row.pop("kind"): row for table in read("kinds.txt") for row in table}
-RISING, SINGLE, EXTRA, PAINT, SHOWN = read("items.txt")
+RISING, SINGLE, EXTRA, PAINT, SHOWN, SHOTS = read("items.txt")
+OWN_SHOTS = {row["id"]: {"animation": row["animation"]} for row in SHOTS}
 
 
 # Kits and relics that nobody can get: no armory level says that they could be found there.
@@ -63,7 +64,7 @@ def item(row, kind, rarity, level, shown):
     """What an item is and can do at a level."""
     growth = dict.fromkeys(GROWING, strength(level)) | dict.fromkeys(GROWING_SLOWLY, strength(level) ** .5)
     grown = {field: int(value * growth[field] + .5) if field in growth and value > 0 else value for field, value in KINDS[kind].items()}
-    return grown | dict(fullName=row["name"], grp=row["picture"], specialStatus=RARITIES[rarity][0], level=level, displayLevel=shown,
+    return grown | OWN_SHOTS.get(row["id"], {}) | dict(fullName=row["name"], grp=row["picture"], specialStatus=RARITIES[rarity][0], level=level, displayLevel=shown,
                         materialPowerContribution=row.get("feeds", round(100 * strength(level))))
 
 
