@@ -35,7 +35,7 @@ class Plate:
     def text(self, name, height=.5, size=None):
         """One line around a height of the face."""
         size = size or self.size
-        side, x = (" middle", self.w / 2) if self.anchor == "middle" else ("", self.left)
+        side, x = (" middle", (self.left + self.w - self.right) / 2) if self.anchor == "middle" else ("", self.left)
         return (f'<text id="{name}" class="label{side}" style="font-size: {size}px" x="{n(x)}" y="{n(INK+self.face*height+size*.35)}" '
                 f'data-width="{n(self.w-self.left-self.right)}">Ready</text>')
 
@@ -50,6 +50,7 @@ class Tab(Plate):
 REGULAR = Plate("regular", 5, "blue", 26)
 SMALL = Plate("small", 3, "blue", 17, 7, 7)
 WIDE = Plate("wide", 6, "blue", 40, 20, 84, "start")
+CENTRED = Plate("wide", 6, "blue", 40, 55, 84)  # in the middle where it is half as wide again
 PICTURE = Plate("picture", 4, "blue")
 WINDOW = Plate("window", 5, "blue")
 PLUS, MINUS = Plate("plus", 3), Plate("minus", 3)
@@ -128,6 +129,7 @@ def files():
         yield f"wideButton_{color}", listening(WIDE, color, title=LINE)
     for color in ("steel", *COLORS):
         yield f"pictureButton_{color}", listening(PICTURE, color, content=36)
+    yield "centredButton", listening(CENTRED, "green", title=LINE)
     for name, (color, icon) in ICONS.items():
         yield f"{name}Button", listening(PICTURE, color, f"interface_{icon}", 36)
     for side, plate in ARROWS.items():
