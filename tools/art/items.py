@@ -1,4 +1,5 @@
 """The catalogue: every part of a mech and every item, each a family with a few numbers."""
+import effects
 from itemkit import *
 from torsos import *
 from legs import *
@@ -163,6 +164,20 @@ def files(kind):
         yield name, item.svg()
         if "mcLeg1" in item.anchors or "mcTorso" in item.anchors:
             yield f"{name}{'_shadow' if name in LEGS else '_mask'}", item.mask()
+
+
+def perks():
+    """What changes a whole mech: its size, beside what others have, and its shots."""
+    def pair(big, small):
+        o = ""
+        for x, size, color in ((0, .56, big), (76, .25, small)):
+            drawn, deep = fighter(color, "torso1", "leg1", ("cannon2",))
+            o += f'<g transform="translate({x} 112) scale({size}) translate(0 {n(-deep)})">{drawn}</g>'
+        return sheet(o, -8, -4, 136, 124)
+    yield "perk_dwarf", pair("#3A3438", GOLD_TEAM)
+    yield "perk_giant", pair(GOLD_TEAM, "#3A3438")
+    shots = "".join(f'<g transform="translate({x} {y})">{effects.plasma(50, 26, "white", 70)}</g>' for x, y in ((88, 16), (108, 50), (84, 84)))
+    yield "perk_whiteShots", sheet(shots, 0, 0, 136, 100)
 
 
 # ---- contact sheets
