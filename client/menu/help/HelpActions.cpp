@@ -354,8 +354,9 @@ void HelpActions::activateShield() {
 }
 
 void HelpActions::absorbHit() {
+    constexpr double BELOW_TORSO = 60; // the shield's picture stands on the floor
     const KrMechView& view = *mech(1).mechView;
-    effectsM->createShield(mcEffectsHolder, {view.x() + 10, torsoOf(1).y}, "blue", "front", false, isFast());
+    effectsM->createShield(mcEffectsHolder, {view.x() + 10, torsoOf(1).y + BELOW_TORSO}, "blue", "front", false, isFast());
 }
 
 void HelpActions::shutDown() {
