@@ -138,10 +138,11 @@ void KrScreenMissionWorldMap::refresh(uint32_t storyID) {
         bosses->showBossDialog(campaign.getRecommendedMissionSlot(storyID));
     dataM->localStores->saveGuestData("missionWorldMap");
     if (isTutorial) askForName();
-    showWhatIsNew();
+    const bool isLedOn = KrScreensDirector::isBusy(); // to the clan's boss, for one: all else waits until he comes again
+    if (!isLedOn) showWhatIsNew();
     const PlayerClan& clan = *dataM->myProfile()->clan;
     if (clan.isInClan() && clanBoss->showClanBoss()) remoteM->socketM->clans->clan_getClanData(clan.clanID);
-    if (campaign.premiumBoxTutorialManager->shouldStartTutorial()) campaign.premiumBoxTutorialManager->startTutorial();
+    if (!isLedOn && campaign.premiumBoxTutorialManager->shouldStartTutorial()) campaign.premiumBoxTutorialManager->startTutorial();
     dataM->gameOfWhalesM->updateUserProfile();
     dataM->gameOfWhalesM->getOffers();
 }
@@ -169,7 +170,7 @@ void KrScreenMissionWorldMap::showWhatIsNew() {
 }
 
 void KrScreenMissionWorldMap::showOffer() {
-    if (screenMissionDifficulty.isOpen() || KrScreensDirector::isBusy()) return; // he is on his way to a battle
+    if (screenMissionDifficulty.isOpen()) return; // he is on his way to a battle
     dataM->mechBoostRecommender->showBoostRecommendation(KrMechBoostRecommender::ORIGIN_CAMPAIGN);
     if (screensM->isScreenOpened(SCR_CLAN_BOSS_MISSION_DETAILS) || dataM->myProfile()->hasPandingLevelUp()) return;
     const bool isBoostProposed = screensM->isScreenOpened(SCR_BOOST_ITEM_RECOMMENDATION);

@@ -131,7 +131,7 @@ TEST_F(WorldMapScreen, offersNoPremiumTimeThatALoginHasBrought) {
 
 TEST_F(WorldMapScreen, asksToSaveProgressOnlyWhoeverHasNothingElseBeforeHim) {
     const ScreenClass<NotingScreen> titan{"KrScreenClanBossMissionDetails"}, boost{"KrScreenBoostItemRecommendation"},
-        choice{"KrScreenWelcomeLoginAs"};
+        choice{"KrScreenWelcomeLoginAs"}, ending{"KrScreenCampaignEndingSequence"};
     KrScreensManager& screens = linked.client.screens();
     KrLoginManager::gi()->endLoginFlow();
     user->level = 5;
@@ -142,12 +142,17 @@ TEST_F(WorldMapScreen, asksToSaveProgressOnlyWhoeverHasNothingElseBeforeHim) {
         screens.removeScreen(other);
     }
     screens.screensDirector->addSequenceTask(KrScreensDirectorTask::SEQUENCE_WAIT, 1);
+    user->campaign->showEpilogueForMode = 0;
     open();
-    EXPECT_FALSE(screens.isScreenOpened(SCR_WELCOME_LOGIN_AS)) << "he is led on to the clan's boss, whose panel isn't open yet";
+    for (const std::string_view news : {SCR_CAMPAIGN_ENDING_SEQUENCE, SCR_WELCOME_LOGIN_AS})
+        EXPECT_FALSE(screens.isScreenOpened(news)) << "he is led on to the clan's boss, whose panel isn't open yet";
     linked.client.loop.advance(1100);
-    linked.client.screen(SCR_MISSION_WORLD_MAP).call("refreshScreen");
-    linked.client.loop.settle();
-    EXPECT_TRUE(screens.isScreenOpened(SCR_WELCOME_LOGIN_AS));
+    for (const std::string_view news : {SCR_CAMPAIGN_ENDING_SEQUENCE, SCR_WELCOME_LOGIN_AS}) {
+        linked.client.screen(SCR_MISSION_WORLD_MAP).call("refreshScreen");
+        linked.client.loop.settle();
+        EXPECT_TRUE(screens.isScreenOpened(news));
+        screens.removeScreen(news);
+    }
 }
 
 TEST_F(WorldMapScreen, goesOnWithAMissionWhoseStartWasNeverAnswered) {
