@@ -46,6 +46,18 @@ void applySale(View& card, uint32_t storeSection) {
     if (sales.isSaleActive(KrDataManager::gi()->currentTime(), storeSection)) card.applaySale(*sales.getSaleData());
 }
 
+/// And the level of what has grown.
+void nameRarity(View& card, const KrItemData& item) {
+    constexpr int32_t TEXT_SIZE = 24;
+    using Rarity = ItemRarityResolver;
+    card.bodyText = coloured(Rarity::getItemTierColor(item.specialStatus), Rarity::getItemTierName(item.specialStatus));
+    if (item.displayLevel > 1) {
+        const std::string level = KrLanguageManager::gi()->getText("selectAccount_level");
+        card.bodyText += " " + coloured("FFFFFF", withNumber(level, "%LEVEL%", item.displayLevel));
+    }
+    card.bodyTextSize = TEXT_SIZE;
+}
+
 /// Patterns, colours, what removes a colour, perks.
 uint32_t customizationOrder(const KrItemData& item) {
     constexpr uint32_t PERKS = 10'000, NO_COLOUR = 2'000, COLOURS = 1'000;
@@ -164,6 +176,7 @@ ShopGoods::Card ShopGoods::getPostMythicalItemViewData() const {
     const auto package = dataM->shopTables->getTokenPackageByStarterPackID(pack.packID);
     if (!item || !package) return nullptr;
     const Card card = convertItmeData(*item);
+    nameRarity(*card, *item);
     card->id = package->packageID;
     card->currency = View::CURRENCY_TYPE_MONEY;
     card->price = package->price;
@@ -308,7 +321,6 @@ ShopGoods::Card ShopGoods::getBonusTokensItemViewData(uint32_t tokens) const {
 }
 
 ShopGoods::Card ShopGoods::getClanShopItemViewData(const KrClanShopData& entry) const {
-    constexpr int32_t ITEM_TEXT_SIZE = 24;
     const auto id = int32_t(entry.itemID);
     Card card;
     if (entry.itemType == Entry::TYPE_TOKENS) {
@@ -327,11 +339,7 @@ ShopGoods::Card ShopGoods::getClanShopItemViewData(const KrClanShopData& entry) 
     } else if (const auto item = dataM->itemsDB[id]; item && entry.itemType == Entry::TYPE_ITEM) {
         card = convertItmeData(*item);
         card->titleTop = languageM->getItemNameByItemData(*item);
-        card->bodyText =
-            coloured(ItemRarityResolver::getItemTierColor(item->specialStatus), ItemRarityResolver::getItemTierName(item->specialStatus));
-        if (item->displayLevel > 1)
-            card->bodyText += " " + coloured("FFFFFF", withNumber(getSpecificText("selectAccount_level"), "%LEVEL%", item->displayLevel));
-        card->bodyTextSize = ITEM_TEXT_SIZE;
+        nameRarity(*card, *item);
     }
     if (!card) return nullptr;
     const bool isWallet = currentCategory() == category_kinShop();
