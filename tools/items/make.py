@@ -204,6 +204,9 @@ def check_served(items):
     by_id = {item["itemID"]: item for item in items}
     last = {item["chainID"]: item for item in items if item["type"] == "shield" and "chainID" in item}
     faults += [f"{item['fullName']} blocks for no less in the end" for first, item in last.items() if price(item) >= price(by_id[first])]
+    able = lambda item: [item.get(field) for field in GROWING]
+    chains = {item["chainID"]: item for item in items if "chainID" in item}
+    faults += [f"boosting {item['fullName']} brings nothing" for first, item in chains.items() if item["itemID"] != first and able(item) == able(by_id[first])]
     return faults
 
 

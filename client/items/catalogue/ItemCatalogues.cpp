@@ -66,7 +66,7 @@ void ItemCatalogues::setItemsCategoriesData(bool online) {
     indexModules(catalogue, modules_energy, [](Item item) { return item.energyBase > 0 || item.energyAddon > 0; });
     indexModules(catalogue, modules_heat, [](Item item) { return item.heatBase > 0 || item.heatAddon > 0; });
     indexModules(catalogue, modules_resistance, [](Item item) { return item.resist1 > 0 || item.resist2 > 0 || item.resist3 > 0; });
-    indexModules(catalogue, modules_armor, [](Item item) { return item.HPBase > 0; });
+    indexModules(catalogue, modules_armor, [](Item item) { return item.HPBase > 0 && item.bullets == 0; }); // ammunition protects little
 }
 
 void ItemCatalogues::createTierAndPowerRatingBasedData(bool online) {
