@@ -56,7 +56,7 @@ void KrSupersonicManager::initIronSourceIfNeeded() {
         return;
     }
     _initUserID = userID;
-    log("initIronSource user " + std::to_string(_initUserID));
+    log("initIronSource user " + std::to_string(_initUserID) + " device " + network.advertisingID());
     protectChildren(network);
     network.setUserID(std::to_string(_initUserID));
     network.setUp(getKey());

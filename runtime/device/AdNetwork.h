@@ -32,6 +32,7 @@ public:
     virtual void setConsent(bool) {}
     virtual void setUserID(const std::string&) {}
     virtual void setUp(const std::string& /*applicationKey*/) { tellMissing(INTERSTITIAL_SET_UP_FAILED), tellMissing(VIDEO_SET_UP_FAILED); }
+    virtual std::string advertisingID() const { return ""; } ///< the device's, if it has one
     virtual void pause() {}
     virtual void resume() {}
 
