@@ -50,7 +50,7 @@ class Tab(Plate):
 REGULAR = Plate("regular", 5, "blue", 26)
 SMALL = Plate("small", 3, "blue", 17, 7, 7)
 WIDE = Plate("wide", 6, "blue", 40, 20, 84, "start")
-CENTRED = Plate("wide", 6, "blue", 40, 55, 84)  # in the middle where it is half as wide again
+CENTRED = Plate("wide", 6, "blue", 40, 55, 84)  # for buttons half as wide again as this picture: their word is in the middle
 PICTURE = Plate("picture", 4, "blue")
 WINDOW = Plate("window", 5, "blue")
 PLUS, MINUS = Plate("plus", 3), Plate("minus", 3)
