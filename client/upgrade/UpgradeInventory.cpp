@@ -175,6 +175,7 @@ void UpgradeInventory::setInventoryList() {
     }
     const auto numOfItemsInTileList = int32_t(cells.size());
     for (const auto& [rarity, stack] : ascensionKits) cells.push_back(cellOf(stack.playerItemID, stack.count));
+    const int32_t lastRow = std::max(0, (int32_t(cells.size()) + COLUMNS - 1) / COLUMNS - INVENTORY_ROWS_MOBILE);
     for (int32_t place = numOfItemsInTileList; place < dataM->myProfile()->shop->inventorySizeState.maxSize; ++place)
         cells.push_back({FREE_CELL, [this] { return dataM->itemTiles->createUnoccupiedTile(INVENTORY_ITEM_SIZE_MOBILE); }});
     cells.push_back({SIZE_CELL, [this] { return dataM->itemTiles->createInventorySizeTile(INVENTORY_ITEM_SIZE_MOBILE); }});
@@ -183,7 +184,8 @@ void UpgradeInventory::setInventoryList() {
     inventoryTileList->fillEmptyGridCells(
         {FREE_CELL, [this] { return dataM->itemTiles->createEmptyInvntoryTileList2(INVENTORY_ITEM_SIZE_MOBILE); }}, false);
     _fingerWheeling->resetTileList(inventoryTileList);
-    if (_isForTarget) inventoryTileList->jumpToRow(_rowOfTargets, false); // he may go from one item to the next
+    if (_isForTarget) // he may go from one item to the next, and many may have been used up
+        inventoryTileList->jumpToRow(std::min(_rowOfTargets, lastRow), false);
     screensM->removeScreen(SCR_CONFIRMATION);
     setInventoryMarkers();
     tutorialM->refreshUpgradeTutorial();

@@ -311,6 +311,11 @@ TEST_F(UpgradeScreenTest, whoGoesFromItemToItemFindsTheListWhereHeLeftIt) {
     EXPECT_EQ(list.getCurrentRow(), 0) << "its materials";
     tap(screen, weapon); // back again
     EXPECT_EQ(list.getCurrentRow(), ROW);
+
+    tap(screen, weapon);
+    for (int i = 0; i < 90; ++i) data.removePlayerItemData(Data::ONLINE_PLAYER_ID, lastID - i);
+    tap(screen, weapon);
+    EXPECT_EQ(list.getCurrentRow(), 0) << "there are only free places where he was";
 }
 
 TEST_F(UpgradeScreenTest, showsHundredsOfItemsAfterANotice) {
