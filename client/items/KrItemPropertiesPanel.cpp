@@ -7,7 +7,6 @@
 #include "client/items/KrItemData.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/PlayerMechs.h"
-#include "client/utils/ColourText.h"
 
 namespace {
 using Item = KrItemData;
@@ -16,7 +15,6 @@ const ClipClass<KrItemPropertiesPanel> KR_ITEM_PROPERTIES_PANEL;
 
 constexpr size_t FULL_PANEL = 11;     // rows that only fit when they move together
 constexpr double FULL_PANEL_JUMP = 3; // by so much
-constexpr std::string_view GAIN_COLOUR = "A8EA4E";
 
 /// What rows have in common that depend on nothing else.
 struct Figure {
@@ -36,8 +34,6 @@ constexpr Figure DAMAGE_EFFECTS[]{{&Item::damageHeat, "icon_damageType_explosive
                                   {&Item::heatAddon, "icon_heatCooling", "heatCooling"}};
 constexpr Figure STEPS[]{{&Item::stepsPerWalk, "icon_movement_walk", "stepsPerWalk"},
                          {&Item::stepsPerJump, "icon_movement_jump", "stepsPerJump"}};
-constexpr Figure COSTS_OF_BLOCK[]{{&Item::energyPerBlock, "icon_energy", "energyToBlock"},
-                                  {&Item::heatPerBlock, "icon_heat", "heatToBlock"}};
 struct Resistance {
     Field field;
     const char *icon, *name, *drainIcon, *drainName;
@@ -150,15 +146,9 @@ std::vector<KrItemPropertiesPanel::PropertyToAddData> KrItemPropertiesPanel::pla
     add({&Item::rockets, "icon_rockets", "rocketsPerUse"});
     addTitled(&Item::absorbRatio, item.energyPerBlock != 0 ? "icon_shieldBlock" : "icon_shieldBlockHeat",
               "% " + getPropText("maxDamageAbsorbed"), nullptr, true);
-    const auto growth = [&](Field field) { // a shield's two numbers grow by turns, and are told in one row
-        const int32_t more = onlyDifferences ? other.*field - item.*field : 0;
-        return more > 0 ? coloured(GAIN_COLOUR, "+" + std::to_string(more)) + " " : "";
-    };
-    const std::string blocked = " <font color='#FFFFFF'>" + std::to_string(item.HPPerBlock) + "</font> " + growth(&Item::HPPerBlock) +
-                                getPropText("pointsOfDamage");
-    for (const auto& [field, icon, name] : COSTS_OF_BLOCK)
-        if (isListed(field) || (item.*field != 0 && isListed(&Item::HPPerBlock)))
-            planned.push_back({icon, growth(field) + getPropText(name) + blocked, field, nullptr, true});
+    const std::string blocked = " <font color='#FFFFFF'>" + std::to_string(item.HPPerBlock) + "</font> " + getPropText("pointsOfDamage");
+    addTitled(&Item::energyPerBlock, "icon_energy", getPropText("energyToBlock") + blocked, nullptr, true);
+    addTitled(&Item::heatPerBlock, "icon_heat", getPropText("heatToBlock") + blocked, nullptr, true);
     if (item.isFireJumpWeapon()) planned.push_back({"", getSpecificText("workshop_jumpingRequired")});
     return planned;
 }
@@ -170,12 +160,8 @@ void KrItemPropertiesPanel::addProperty(const PropertyToAddData& property, const
         IKrItemProperty::Figures figures{size(item, property.name), size(other, property.name), size(item, property.addonName),
                                          size(other, property.addonName), isCost(property.name, item.*property.name != 0 ? item : other)};
         if (property.name == &Item::rangeBase) countRangeInSteps(figures);
-        if (isCostOfBlock(property.name)) {
-            if (_shown->onlyDifferences)
-                figures.comparedValue = figures.value;            // the name has it
-            else if (item.HPPerBlock > 0 && other.HPPerBlock > 0) // for as much damage as the row names
-                figures.comparedValue = std::round(figures.comparedValue * item.HPPerBlock / other.HPPerBlock);
-        }
+        if (isCostOfBlock(property.name) && item.HPPerBlock > 0 && other.HPPerBlock > 0) // for as much damage as the row names
+            figures.comparedValue = std::round(figures.comparedValue * item.HPPerBlock / other.HPPerBlock);
         row->init(property.assetName, property.title, figures, property.isLongProperty);
     } else {
         row->initNameOnly(property.title);

@@ -6,7 +6,6 @@
 #include "client/mech/MechSettings.h"
 #include "client/shop/KrShopItemProperty.h"
 #include "client/texts/KrLanguageManager.h"
-#include "client/utils/ColourText.h"
 #include "tests/client/TestItems.h"
 
 #include <gmock/gmock.h>
@@ -103,13 +102,6 @@ TEST_F(KrItemPropertiesPanelTest, tellsWhatIsGained) {
     const Node* first = panel->childAt(0);
     panel->showDifference(before, after, false);
     EXPECT_EQ(panel->childAt(0), first) << "nothing has changed";
-
-    const auto shield = [&](int energy, int HP) { return &item("shield", {{"energyPerBlock", energy}, {"HPPerBlock", HP}}); };
-    const std::string row = "Energy cost per <font color='#FFFFFF'>8</font> " + coloured("A8EA4E", "+2") + " Damage";
-    panel->showDifference(*shield(3, 8), *shield(3, 10));
-    EXPECT_THAT(rows(), ElementsAre("3 " + row)) << "for the same energy";
-    panel->showDifference(*shield(3, 8), *shield(4, 10));
-    EXPECT_THAT(rows(), ElementsAre("3 " + coloured("A8EA4E", "+1") + " " + row));
 }
 
 TEST_F(KrItemPropertiesPanelTest, namesWhatOnlyTheOtherHas) {
