@@ -6,10 +6,10 @@ namespace {
 // The authentication daemon.
 
 void greet(ClientLink& client, const Value& request) {
-    if (client.server.accounts().inSession(request["sessionID"].text()))
-        client.send("GOODBYE");
-    else
-        client.close();
+    const Ref<Account> account = client.server.accounts().inSession(request["sessionID"].text());
+    if (!account) return client.close();
+    account->goesToArena = request["multiPlayerServer"].toBool();
+    client.send("GOODBYE");
 }
 
 /// Guests have settings of their own before there is an account.

@@ -230,6 +230,25 @@ TEST_F(ArenaTest, madeUpPlayersInviteFightAndLeaveOnOrder) {
     EXPECT_EQ(profile("ranger")["ladderProgress"], ladder + 1);
 }
 
+TEST_F(ArenaTest, whoComesBackToTheChatRoomAfterALostLinkIsInvitedThere) {
+    const auto isThere = [&](const WorldPlayer& player) { return isOnline(player, *server); };
+    const std::string order = "player " + std::ranges::find_if(madeUpPlayers(), isThere)->name + " invites";
+    const Value session = login("ranger", "torvane")["session"]["sid"];
+    for (const bool isArena : {true, false}) {
+        server->command("drop");
+        Link daemon(loop, server->daemonPort()), next(loop, server->gamePort());
+        daemon.ask("HELLO", Value::object({{"sessionID", session}, {"multiPlayerServer", isArena}}));
+        next.ask("KRV_GET_INITIAL_DATA", Value::object({{"sessionID", session}}));
+        next.ask("KRV_CHAT_ENTER");
+        if (!isArena) {
+            EXPECT_THROW(server->command(order), std::invalid_argument) << "the campaign has a chat, too";
+            continue;
+        }
+        server->command(order);
+        EXPECT_THAT(heard(next), Contains(INVITATION + "RECEIVED"));
+    }
+}
+
 TEST_F(ArenaTest, nobodyIsInvitedToABattleThatTheFirstMechsCannotFight) {
     Value& inventory = account("ranger").state.at("inventory");
     for (size_t i = 0; i < inventory.size(); ++i)
