@@ -21,6 +21,7 @@ bool mayInterrupt(std::string_view type) {
     // So would the end of a film, which lies over it.
     if (KrDataManager::gi()->adverts->isShowingAdvertisement()) return false;
 
+    if (isOpen(SCR_ITEM_CARDS)) return false; // a box is being opened
     if (isOpen(SCR_CONFIRMATION) || isOpen(SCR_WELCOME_BACKGROUND) || isOpen(SCR_DAILY_LOGIN_STREAK_BONUS)) return false;
     if (type == "newItemsCreated") return !isOpen(SCR_BATTLE) && !isOpen(SCR_WORKSHOP);
     return isOpen(SCR_GLOBAL_SHOP) || (!isOpen(SCR_BATTLE) && !isOpen(SCR_MISSION_BASE_MAP));

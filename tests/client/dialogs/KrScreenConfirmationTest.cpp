@@ -342,7 +342,10 @@ TEST_F(KrScreenConfirmationTest, urgentMessagesWaitForTheirMoment) {
     client.screens().addScreen(SCR_WORKSHOP);
     client.screens().removeScreen(SCR_BATTLE);
     client.tick(20);
+    client.screens().addScreen(SCR_ITEM_CARDS);
     client.screens().removeScreen(SCR_WORKSHOP);
+    client.tick(20);
+    client.screens().removeScreen(SCR_ITEM_CARDS);
     data.screenNotes->newPlayerData(); // of the arena's link, which leaves the inventory as it is
     client.tick(9);
     EXPECT_EQ(shown(), "");
