@@ -86,7 +86,8 @@ void KrScreenQuestStatusUpdate::initialize() {
     setY(SCREEN_ORIGIN_Y_POS);
 }
 
-/// Of what a quest has to say, only the latest waits. A bet's takes the place of the one that is shown, too.
+/// Of what a quest has to say, only the latest waits. A bet's takes the place of the one that is shown, too: it's about the
+/// battle that begins, and quests wait.
 void KrScreenQuestStatusUpdate::showQuestStatus(const KrQuestStatusUpdateData& status) {
     if (std::exchange(_isSlidingOut, false)) slide(_place ? _place->y : SCREEN_ORIGIN_Y_POS, RETURN_SECONDS);
     const auto firstWaiting = _queue.begin() + (_place && !status.isKin && !_queue.empty() ? 1 : 0);
@@ -94,11 +95,11 @@ void KrScreenQuestStatusUpdate::showQuestStatus(const KrQuestStatusUpdateData& s
         return status.isKin ? waiting.isKin : status.questID > 0 && waiting.questID == status.questID;
     };
     const auto earliest = std::find_if(firstWaiting, _queue.end(), isEarlier);
-    const bool isNewFirst = earliest == _queue.begin(); // also of an empty queue
+    const bool isNewFirst = status.isKin || earliest == _queue.begin(); // also of an empty queue
     const uint32_t lastProgress = earliest != _queue.end() ? earliest->lastProgress : status.lastProgress;
     _queue.erase(std::remove_if(firstWaiting, _queue.end(), isEarlier), _queue.end());
-    _queue.push_back(status);
-    _queue.back().lastProgress = lastProgress;
+    auto& added = status.isKin ? _queue.emplace_front(status) : _queue.emplace_back(status);
+    added.lastProgress = lastProgress;
     if (isNewFirst) showFirst();
 }
 

@@ -117,6 +117,9 @@ TEST_F(KrScreenVSTest, noQuestCoversTheClockWhileMechsArePicked) {
     client.screens().tell(SCR_QUEST_STATUS_UPDATE, "showQuestStatus", KrQuestStatusUpdateData{.isCompleted = true});
     wait(0.7);
     EXPECT_LT(client.screen(SCR_QUEST_STATUS_UPDATE).y(), 0);
+    client.screens().tell(SCR_QUEST_STATUS_UPDATE, "showQuestStatus", KrQuestStatusUpdateData{.isCompleted = true, .isKin = true});
+    wait(0.7);
+    EXPECT_GE(client.screen(SCR_QUEST_STATUS_UPDATE).y(), 0) << "a bet is told at once";
 }
 
 TEST_F(KrScreenVSTest, showsTheOpponentAndGoes) {
