@@ -15,13 +15,10 @@ constexpr std::array<std::string_view, 2> ABOUT_MEMBERS{"newClanMember", "clanMe
 bool mayInterrupt(std::string_view type) {
     if (KrScreensManager::gi()->screenBlack()->isActive()) return false; // on the way elsewhere
     const auto isOpen = [](std::string_view screen) { return KrScreensManager::gi()->isScreenOpened(screen); };
-    const auto versus = KrScreensManager::gi()->getScreen(SCR_VS); // the arena keeps it ready, hidden
-    if (versus && versus->isVisible()) return false;               // the battle would take the message away unread
-
-    // So would the end of a film, which lies over it.
-    if (KrDataManager::gi()->adverts->isShowingAdvertisement()) return false;
-
-    if (isOpen(SCR_ITEM_CARDS)) return false; // a box is being opened
+    const auto versus = KrScreensManager::gi()->getScreen(SCR_VS);            // the arena keeps it ready, hidden
+    if (versus && versus->isVisible()) return false;                          // the battle would take the message away unread
+    if (KrDataManager::gi()->adverts->isShowingAdvertisement()) return false; // so would the end of a film, which lies over all
+    if (isOpen(SCR_ITEM_CARDS)) return false;                                 // a box is being opened
     if (isOpen(SCR_CONFIRMATION) || isOpen(SCR_WELCOME_BACKGROUND) || isOpen(SCR_DAILY_LOGIN_STREAK_BONUS)) return false;
     if (type == "newItemsCreated") return !isOpen(SCR_BATTLE) && !isOpen(SCR_WORKSHOP);
     return isOpen(SCR_GLOBAL_SHOP) || (!isOpen(SCR_BATTLE) && !isOpen(SCR_MISSION_BASE_MAP));

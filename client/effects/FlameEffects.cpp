@@ -19,8 +19,8 @@ constexpr FlameLook FLAMES[]{{"flameFire1", "flame1", ""},
                              {"flameFireB1", "flameB1", "_blue"},
                              {"flameFireC1", "flameC1", "_green"},
                              {"flameFireD1", "flameD1", "_purple"}};
-const FlameLook& lookOf(std::string_view fireEffect) {
-    const auto* look = std::ranges::find(FLAMES, fireEffect, &FlameLook::fireEffect);
+const FlameLook& lookOf(std::string_view name, std::string_view FlameLook::*kind = &FlameLook::fireEffect) {
+    const auto* look = std::ranges::find(FLAMES, name, kind);
     return look != std::end(FLAMES) ? *look : FLAMES[0];
 }
 
@@ -121,8 +121,7 @@ void FlameEffects::createFlame(Container& holder, std::string_view clipName, Poi
     if (!dataM->newVisualEffects())
         return effectsM->showEffect(holder, make<KrEffectFlame>(clipName, at, size, flipped, ticksPerImage, images));
     if (!effectsM->areParticleEffectsAllowed()) return;
-    const auto* look = std::ranges::find(FLAMES, clipName, &FlameLook::flame);
-    const std::string colour(look != std::end(FLAMES) ? look->colour : "");
+    const std::string colour(lookOf(clipName, &FlameLook::flame).colour);
     if (chance() <= 0.5)
         effectsM->addAnimatedEffect("effect_flame2" + colour, holder, at, {.scale = 1.5});
     else
