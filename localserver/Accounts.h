@@ -27,7 +27,7 @@ public:
     std::string ban;             ///< what the player is told; "" lets the player in
     Value state;                 ///< the player's part of the initial data, with its names
     Value mission;               ///< the running one, with what the player isn't told (see Mission.h)
-    bool goesToArena = false;    ///< its next link is one for the arena, not for the campaign
+    bool isInArena = false;      ///< its link is one for the arena, where invitations can be answered, not for the campaign
     Value& profile() { return state.at("playerProfile"); }
     void setName(const Value& name);                ///< as others see it; what can't be one changes nothing
     bool payTokens(int32_t price);                  ///< with those that were a present first; false when there are too few

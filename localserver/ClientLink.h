@@ -18,7 +18,6 @@ public:
     Ref<Account> account;     ///< once the client has said whose session it is
     std::string itemsVersion; ///< of the catalogue that the client has already
     bool isInChat = false;
-    bool isInLobby = false; ///< the arena's, where invitations can be answered; whoever goes to the campaign has another link
     bool hasLeft = false;   ///< its player is gone, also if the link itself takes a while to end
     bool isDead = false;    ///< nothing gets through to the client any more, and neither side has noticed
     Ref<LiveBattle> battle; ///< that it fights now

@@ -74,7 +74,6 @@ void begin(ClientLink& client, const Value& request) {
     if (client.account && client.account != account) return client.close();
     if (!account) return;
     client.account = account;
-    if (account->goesToArena) client.isInLobby = true; // who was in its chat room comes back there
     client.server.loggedIn(client);
     client.itemsVersion = request["itemsVersion"].toText();
     if (request["guestData"].isObject()) takeGuestData(*client.account, request["guestData"]);

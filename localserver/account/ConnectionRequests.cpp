@@ -8,7 +8,7 @@ namespace {
 void greet(ClientLink& client, const Value& request) {
     const Ref<Account> account = client.server.accounts().inSession(request["sessionID"].text());
     if (!account) return client.close();
-    account->goesToArena = request["multiPlayerServer"].toBool();
+    account->isInArena = request["multiPlayerServer"].toBool();
     client.send("GOODBYE");
 }
 

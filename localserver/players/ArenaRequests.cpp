@@ -8,7 +8,6 @@
 namespace {
 /// Whoever was away when a season ended is paid now.
 void enter(ClientLink& client, const Value&) {
-    client.isInLobby = true;
     Value answer = Value::object();
     const Value result = client.server.area<Seasons>().resultFor(client);
     if (!result.isNothing()) answer.set("seasonResult", result);

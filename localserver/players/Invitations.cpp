@@ -178,7 +178,7 @@ bool Invitations::invite(const WorldPlayer& player) {
 std::vector<Ref<ClientLink>> Invitations::idlePlayers() const {
     std::vector<Ref<ClientLink>> idle;
     for (const Ref<ClientLink>& link : _server.links())
-        if (link->account && link->isInChat && link->isInLobby && _lobby.canFight(link->account->id, 1)) idle.push_back(link);
+        if (link->account && link->isInChat && link->account->isInArena && _lobby.canFight(link->account->id, 1)) idle.push_back(link);
     return idle;
 }
 

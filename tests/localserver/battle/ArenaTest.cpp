@@ -199,7 +199,7 @@ TEST_F(ArenaTest, madeUpPlayersInviteFightAndLeaveOnOrder) {
     const WorldPlayer& player = *std::ranges::find_if(madeUpPlayers(), isThere);
     const auto order = [&](const char* deed) { server->command("player " + player.name + " " + deed); };
     EXPECT_THROW(order("invites"), std::invalid_argument) << "in the campaign, nobody can accept";
-    ranger.ask("KRV_ENTER_MULTIPLAYER_LOBBY");
+    account("ranger").isInArena = true;
     order("invites");
     EXPECT_THAT(heard(ranger), Contains(INVITATION + "RECEIVED"));
     ranger.ask(INVITATION + "DECLINED", Value::object({{"playerID", player.id}}));
@@ -255,7 +255,7 @@ TEST_F(ArenaTest, nobodyIsInvitedToABattleThatTheFirstMechsCannotFight) {
         if (inventory[i]["equipped"] == 2) inventory.at(i).set("equipped", 0);
     const auto isThere = [&](const WorldPlayer& player) { return isOnline(player, *server); };
     const WorldPlayer& player = *std::ranges::find_if(madeUpPlayers(), isThere);
-    ranger.ask("KRV_ENTER_MULTIPLAYER_LOBBY");
+    account("ranger").isInArena = true;
     for (int times = 0; times < 8; ++times) {
         server->command("player " + player.name + " invites");
         const auto messages = ranger.received();

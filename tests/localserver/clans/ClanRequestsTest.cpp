@@ -89,7 +89,7 @@ TEST_F(ClanRequestsTest, whatTheClanWinsEverybodyGets) {
 TEST_F(ClanRequestsTest, madeUpPlayersSeekCompany) {
     seedChance(1);
     rival.ask("KRV_CHAT_EXIT"); // or it might be his turn
-    ranger.ask("KRV_ENTER_MULTIPLAYER_LOBBY");
+    account("ranger").isInArena = true;
     EXPECT_THAT(heard(ranger, 401), Contains("KRV_CLAN_GOT_INVITATION"));
     const auto invitesHim = [&](const auto& clan) { return clan.second.invitation(account("ranger").id) != nullptr; };
     const uint32_t clanID = std::ranges::find_if(clans().all(), invitesHim)->first;
