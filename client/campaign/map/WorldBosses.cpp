@@ -92,7 +92,9 @@ void WorldBosses::showBossDialog(int32_t slot, bool force) {
     const uint32_t storyID = worldMap.storyID();
     const int32_t highest = campaign().getHighestPlayableMissionSlot(storyID, KrSinglePlayerManager::MISSION_MODE_NORMAL);
     if (campaign().isChapterLocked(storyID, campaign().getChapterForSlot(storyID, highest))) return;
-    if (const std::string story = campaign().getStoryDialog(highest); !story.empty()) return _dialog->showDialog(0, {}, story, false);
+    // The pilot takes the user for a newcomer, which nobody is in the later stories.
+    const std::string story = storyID == KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1 ? campaign().getStoryDialog(highest) : "";
+    if (!story.empty()) return _dialog->showDialog(0, {}, story, false);
 
     const auto from = place(slot);
     const bool isDue = force || std::cmp_less(dataM->missionNotes->missionWorldMap_lastBossDialogShown, from->chapterID);

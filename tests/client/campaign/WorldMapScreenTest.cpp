@@ -323,6 +323,20 @@ TEST_F(WorldMapScreen, letsABossSpeakOnceItsItemsAreKnown) {
     EXPECT_TRUE(marker.parent());
 }
 
+TEST_F(WorldMapScreen, letsThePilotTellNewcomersTheStoryAndBossesSpeakInLaterOnes) {
+    data.generalSettings.set("showCampaignStory", 1);
+    for (const uint32_t storyID : {0, 1, 3}) {
+        complete(storyID, 1);
+        auto& map = open(storyID);
+        answer({{"cmd", "KRV_GET_INITIAL_DATA"}, {"status", true}});
+        linked.client.screens().tell(SCR_MISSION_WORLD_MAP, "newPlayerData");
+        const Node& marker = map.child("mcBossDialogMissionMarker");
+        EXPECT_EQ(marker.parent() != nullptr, storyID != 0) << storyID;
+        linked.client.screens().removeScreen(SCR_MISSION_WORLD_MAP);
+        linked.client.loop.settle();
+    }
+}
+
 TEST_F(WorldMapScreen, pointsAtATitanOnlyAsLongAsItIsThere) {
     data.generalSettings.set("clanBossEnabled", 1);
     data.clanSettings->clanBossActiveDays = data.clanSettings->clanBossBattlesMax = 3;
