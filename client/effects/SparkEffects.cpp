@@ -5,6 +5,7 @@
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/libraries/KrExternalAssetsManager.h"
+#include "client/utils/IsOneOf.h"
 #include "runtime/base/Chance.h"
 
 #include <deque>
@@ -45,7 +46,7 @@ double spread(double width) { return (chance() - 0.5) * width; }
 
 /// Only these colours are drawn.
 std::string sparkClip(std::string_view colour) {
-    const bool isKnown = colour == "blue" || colour == "red" || colour == "brown";
+    const bool isKnown = isOneOf(colour, {"blue", "red", "green", "purple", "brown"});
     return "Grp_energySpark_" + std::string(isKnown ? colour : "orange") + (KrDataManager::gi()->newVisualEffects() ? "_new" : "");
 }
 

@@ -747,7 +747,7 @@ SHOTS = dict(Red="red", Blue="blue", Orange="orange", White="white")
 WAVES = dict(Red="red", Blue="blue", Orange="orange")
 BEAMS = dict(Blue="blue", Yellow="orange", Red="red", Snow="white")
 FUELS = {"": "orange", "B": "blue", "C": "green", "D": "purple"}
-SPARKS = dict(blue="blue", orange="orange", red="red", brown="orange")
+SPARKS = dict(blue="blue", orange="orange", red="red", green="green", purple="purple", brown="orange")
 
 PICTURES = dict(
     bulletFire1=(muzzle, "gun", 13, "orange"), bulletFire2=(muzzle, "gun", 17, "orange"), bulletFire3=(muzzle, "gun", 22, "orange"),
