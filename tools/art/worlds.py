@@ -7,7 +7,7 @@ from field import DUST, gradient, stone
 STAGE = 800, 480
 LEFT, RIGHT = -80, 880     # a far background reaches beyond both sides of the stage, so it may drift
 STEP = 200                 # one step of the field
-DEPTH = 420                # how deep a floor reaches: enough for the widest view
+DEPTH = 420                # how deep a floor reaches: enough for the widest view. Clips that scale floors name their height, too
 
 WORLDS = dict(
     desert=DUST,
