@@ -8,6 +8,9 @@
 #include "client/game/KrDataManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/TouchDispatch.h"
+#include "runtime/display/Picture.h"
+
+#include <cmath>
 
 namespace {
 constexpr double CLOSE = 400;     // pixels between mechs that need no smaller view
@@ -57,7 +60,8 @@ void BattleCamera::lookAt(double x, double scale) {
     Container& field = battle.holder_main;
     field.setX(_refreshBattleViewImmediately ? x : approach(field.x(), x, NEAR_ENOUGH));
     field.setScale(_refreshBattleViewImmediately ? scale : approach(field.scaleX(), scale, ALIKE));
-    battle.holder_backgrounds.setX(field.x() * PARALLAX);
+    const double pixels = Picture::density(); // by whole ones of the window: it would be drawn anew at each stop, which large ones feel
+    battle.holder_backgrounds.setX(std::round(field.x() * PARALLAX * pixels) / pixels);
     const double left = (NUMBER_MARGIN - field.x()) / field.scaleX();
     const double right = (STAGE_WIDTH - NUMBER_MARGIN - field.x()) / field.scaleX();
     for (const auto& number : battle.holder_numbers->children()) {

@@ -1,10 +1,12 @@
 #include "client/battle/actions/BattleSpecials.h"
+#include "client/battle/field/BattleCamera.h"
 #include "client/battle/field/BattleFloorBuffs.h"
 #include "client/battle/field/KrActionRange.h"
 #include "client/battle/field/KrFloorBuff.h"
 #include "client/battle/field/KrMechDrone.h"
 #include "client/battle/field/MechMotions.h"
 #include "client/mech/view/KrMechView.h"
+#include "runtime/display/Picture.h"
 #include "tests/client/battle/TestBattle.h"
 
 namespace {
@@ -24,6 +26,14 @@ TEST_F(Field, floorBuffsAreLitUnderMechsAndMirroredWithTheField) {
     EXPECT_FALSE(battle.floorBuffs->at(2)->buffAcive);
     battle.floorBuffs->removeFloorBuffs();
     EXPECT_EQ(battle.holder_effects->childCount() + battle.holder_drones->childCount(), 0);
+}
+
+TEST_F(Field, skyMovesByWholePixelsOfTheWindow) {
+    Picture::setDensity(1.6);
+    battle.camera->reset();
+    battle.camera->battleViewHandler();
+    Picture::setDensity(1);
+    EXPECT_DOUBLE_EQ(battle.holder_backgrounds.x(), 19 / 1.6) << "next to 12";
 }
 
 TEST_F(Field, reachFadesInAndOutAndArrowsMarkFreeSteps) {
