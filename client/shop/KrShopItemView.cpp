@@ -9,6 +9,7 @@
 #include "client/mech/view/MechBreathing.h"
 #include "client/shop/KrShopItemViewData.h"
 #include "client/shop/KrShopManager.h"
+#include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/TextUtils.h"
@@ -22,12 +23,12 @@ const ClipClass<KrShopItemView> KR_SHOP_ITEM_VIEW;
 using Card = KrShopItemViewData;
 
 constexpr Colour BONE = 0xFFF3D9;
-constexpr double MECH_TITLE_SIZE = 18, EXTRA_CHANCE_SIZE = 17;
+constexpr double MECH_TITLE_SIZE = 18, EXTRA_CHANCE_SIZE = 17, TALL_EXTRA_CHANCE_SIZE = 15;
 constexpr double FRAGMENTS_SIZE = 135, FOUND_SIZE = 60, FOUND_GAP = 2, FOUND_Y = 5;
 constexpr uint32_t MECH_PLAYER_ID = 100;
 constexpr double MECH_SIZE = 0.62;
 constexpr Point MECH_SHIFT{-4, 6};
-constexpr double TITLE_MIDDLE = 30, TITLE_HEIGHT = 38, BESIDE_COUNTER = 4;
+constexpr double TITLE_MIDDLE = 30, TITLE_HEIGHT = 38, TALL_TITLE_UNDER_ANOTHER = 28, BESIDE_COUNTER = 4;
 constexpr double SIGN_SHIFT = 40, BESIDE_TIMER = 4;
 constexpr double BANNER_SHIFT = 176; // to the foot of the picture, from the items found more often
 constexpr double PRICE_SHIFT = 30;   // makes room for the former one
@@ -37,6 +38,9 @@ std::string inTwoRows(const std::string& text) {
     const auto [first, second] = TextUtils::splitStringToTwoLines(text);
     return second.empty() ? first : first + "<BR>" + second;
 }
+
+/// Most languages have accents, or letters that reach higher and lower than the display font's capitals.
+bool hasTallLetters() { return TextUtils::getTextFont_short() != TextUtils::getTextFont_short(KrLanguageManager::LANGUAGE_ENGLISH); }
 
 constexpr std::string_view BANNERS[]{"", "mostPopular", "bestValue", "discountOff", "extraDiscount", "sale", "hot", "discountOff"};
 constexpr std::string_view CURRENCIES[]{"gold", "tokens", "", "", "clanCoins", "", "kin"}; // "" for those without an icon
@@ -118,10 +122,10 @@ void KrShopItemView::showTitle() {
         txtTitleBottom.setX(middle - room / 2);
     }
     // In one row or in two, whichever has the larger letters.
+    const double height = !_record->extraChanceItemIDs.empty() && hasTallLetters() ? TALL_TITLE_UNDER_ANOTHER : TITLE_HEIGHT;
     const std::string rows = inTwoRows(below);
-    const bool isOneRowLarger =
-        2 * updateTextAndFit(txtTitleBottom, below, TITLE_HEIGHT) >= updateTextAndFit(txtTitleBottom, rows, TITLE_HEIGHT);
-    placeRows(txtTitleBottom, TITLE_MIDDLE - updateTextAndFit(txtTitleBottom, isOneRowLarger ? below : rows, TITLE_HEIGHT) / 2);
+    const bool isOneRowLarger = 2 * updateTextAndFit(txtTitleBottom, below, height) >= updateTextAndFit(txtTitleBottom, rows, height);
+    placeRows(txtTitleBottom, TITLE_MIDDLE - updateTextAndFit(txtTitleBottom, isOneRowLarger ? below : rows, height) / 2);
 }
 
 void KrShopItemView::setCardImg(std::string_view name) {
@@ -205,7 +209,7 @@ void KrShopItemView::showExtraChance() {
     if (found.empty()) return;
     mcTopBadge.setVisible(true);
     txtTitleBottom.moveBy(0, 12);
-    updateTextAndFormat(txtTitleTop, getScreenText("extraChance"), EXTRA_CHANCE_SIZE);
+    updateTextAndFormat(txtTitleTop, getScreenText("extraChance"), hasTallLetters() ? TALL_EXTRA_CHANCE_SIZE : EXTRA_CHANCE_SIZE);
     txtTitleTop.moveBy(0, -35);
     for (Node* banner : {static_cast<Node*>(&mcBanner), static_cast<Node*>(&mcSaleTitle), static_cast<Node*>(&mcSaleTimer)})
         banner->moveBy(0, BANNER_SHIFT);
