@@ -3,6 +3,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/services/Adverts.h"
 #include "client/utils/IsOneOf.h"
@@ -14,6 +15,7 @@ constexpr std::array<std::string_view, 2> ABOUT_MEMBERS{"newClanMember", "clanMe
 /// What the box asks or tells already is answered first.
 bool mayInterrupt(std::string_view type) {
     if (KrScreensManager::gi()->screenBlack()->isActive()) return false; // on the way elsewhere
+    if (KrScreensDirector::isBusy()) return false;                       // he is shown something, whose end may close the box
     const auto isOpen = [](std::string_view screen) { return KrScreensManager::gi()->isScreenOpened(screen); };
     const auto versus = KrScreensManager::gi()->getScreen(SCR_VS);            // the arena keeps it ready, hidden
     if (versus && versus->isVisible()) return false;                          // the battle would take the message away unread

@@ -17,6 +17,8 @@
 #include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
 #include "client/screens/KrKeyboardManager.h"
+#include "client/screens/KrScreensDirector.h"
+#include "client/screens/KrScreensDirectorTask.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/shop/KrBoostData.h"
 #include "client/shop/ShopTables.h"
@@ -345,7 +347,10 @@ TEST_F(KrScreenConfirmationTest, urgentMessagesWaitForTheirMoment) {
     client.screens().addScreen(SCR_ITEM_CARDS);
     client.screens().removeScreen(SCR_WORKSHOP);
     client.tick(20);
+    client.screens().screensDirector->addSequenceTask(KrScreensDirectorTask::SEQUENCE_WAIT, 10);
     client.screens().removeScreen(SCR_ITEM_CARDS);
+    client.tick(20);
+    client.screens().screensDirector->dropAllTasks();
     data.screenNotes->newPlayerData(); // of the arena's link, which leaves the inventory as it is
     client.tick(9);
     EXPECT_EQ(shown(), "");
