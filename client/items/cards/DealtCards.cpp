@@ -225,7 +225,7 @@ void DealtCards::stopPointing() {
 bool DealtCards::canShowItemInfo() const {
     if (dataM->getGeneralSetting("showSingleItemStats", 0).toInt() == 0 || _cards.size() != 1 || _screen.isExtraCardPlanned) return false;
     const auto item = dataM->itemsDB[_screen.itemIDs[0]];
-    return item && !item->isPowerKit() && !item->isTransformKit() && !screensM->isScreenOpened(SCR_ITEM_INFO);
+    return item && !item->isPowerKit() && !item->isTransformKit() && !item->isAscensionKit() && !screensM->isScreenOpened(SCR_ITEM_INFO);
 }
 
 void DealtCards::showItemInfo() {
