@@ -256,17 +256,22 @@ uint32_t PlayerMechs::mechIsOverWeight(const std::vector<uint32_t>& mechIDs) con
     return found != mechIDs.end() ? *found : 0;
 }
 
-bool PlayerMechs::doesMechHaveInvalidHPDueToOverload(uint32_t mechID) const {
-    const auto player = dataM->myPlayerData();
-    const auto mech = player->mechStructures[mechID];
-    if (!mech->canBeDisplayed()) return false;
-    int32_t HP = 0;
-    for (const auto& playerItem : player->items) {
+/// Of torso, legs and modules.
+int32_t PlayerMechs::bodyTotal(uint32_t mechID, int32_t KrItemData::*field) const {
+    int32_t total = 0;
+    for (const auto& playerItem : dataM->myPlayerData()->items) {
         const auto item = dataM->itemsDB[playerItem->itemID];
-        const bool hasHP = item && (item->type == Mech::TORSO || item->type == Mech::LEG || item->type == Mech::MODULE);
-        if (hasHP && playerItem->equipped == mechID) HP += item->HPBase;
+        const bool isBody = item && (item->type == Mech::TORSO || item->type == Mech::LEG || item->type == Mech::MODULE);
+        if (isBody && playerItem->equipped == mechID) total += (*item).*field;
     }
-    return KrMechStatsResolver::getHPMax(HP, dataM->player1PlayerID) - getOverloadHPPenaltyForWeight(mech->mechWeight) < 1;
+    return total;
+}
+
+bool PlayerMechs::doesMechHaveInvalidHPDueToOverload(uint32_t mechID) const {
+    const auto mech = dataM->myPlayerData()->mechStructures[mechID];
+    if (!mech->canBeDisplayed()) return false;
+    const int32_t HP = KrMechStatsResolver::getHPMax(bodyTotal(mechID, &KrItemData::HPBase), dataM->player1PlayerID);
+    return HP - getOverloadHPPenaltyForWeight(mech->mechWeight) < 1;
 }
 
 // What doesn't go together.
@@ -289,6 +294,11 @@ bool PlayerMechs::wouldFireJumpWithoutJumping(uint32_t mechID, const KrItemData&
     const auto player = dataM->myPlayerData();
     const uint32_t leg = player->mechStructures[mechID]->leg;
     return added.isFireJumpWeapon() && leg > 0 && player->getItemBy(leg)->isNoJumpingLeg();
+}
+
+bool PlayerMechs::wouldNeverHaveTheEnergy(uint32_t mechID, const KrItemData& added) const {
+    if (added.type == Mech::LEG) return false; // it walks without
+    return added.costEnergy > KrMechStatsResolver::getEnergyBase(bodyTotal(mechID, &KrItemData::energyBase), dataM->player1PlayerID);
 }
 
 // Movement.

@@ -39,6 +39,7 @@ public:
     // What the user's mech can't carry together.
     bool isResistanceStacking(uint32_t mechID, const KrItemData& module, std::string_view slotName) const; ///< against one kind of damage
     bool wouldFireJumpWithoutJumping(uint32_t mechID, const KrItemData& added) const; ///< weapons that throw it back need legs that jump
+    bool wouldNeverHaveTheEnergy(uint32_t mechID, const KrItemData& added) const;     ///< one use takes more than the mech can hold
 
     // Movement.
     bool isNoneMovableTorso(int32_t itemID) const;
@@ -48,4 +49,7 @@ public:
     static bool isDeprecatedItemGrpThatSupportsDecals(std::string_view grp);
 
     int32_t getResistance(uint32_t playerID, uint32_t resistance) const; ///< 1, 2 or 3, of the slot's selected mech
+
+private:
+    int32_t bodyTotal(uint32_t mechID, int32_t KrItemData::*field) const;
 };

@@ -102,13 +102,15 @@ bool KrMechEquipmentRecommender::canGetRecommendedSlotForItemID(int32_t itemID) 
     return isOneOf(type, NUMBERED_SLOTS) || isOneOf(type, SINGLE_SLOTS) || isOneOf(type, UNLOCKED_SINGLE_SLOTS);
 }
 
-/// An empty slot comes first, then the one with the lowest rarity. Nothing is proposed that the workshop would refuse.
+/// An empty slot comes first, then the one with the lowest rarity. Nothing is proposed that the workshop would refuse, or
+/// that the mech could never use.
 std::string KrMechEquipmentRecommender::getRecommendedSlotForItemID(int32_t itemID) const {
     if (!canGetRecommendedSlotForItemID(itemID)) return std::string(NO_RECOMMENDED_SLOT_FOUND);
     const KrItemData& candidate = *dataM->itemsDB[itemID];
     const KrMechStructure& mech = *dataM->myPlayerData()->mechStructures[MECH];
     const PlayerMechs& mechs = *dataM->playerMechs;
-    if (mechs.wouldFireJumpWithoutJumping(MECH, candidate)) return std::string(NO_RECOMMENDED_SLOT_FOUND);
+    if (mechs.wouldFireJumpWithoutJumping(MECH, candidate) || mechs.wouldNeverHaveTheEnergy(MECH, candidate))
+        return std::string(NO_RECOMMENDED_SLOT_FOUND);
     const uint32_t unlocked = dataM->playerLevels->getEquipmentUnlockByLevel(uint32_t(dataM->myProfile()->level), candidate.type);
     const auto isLightEnough = [&](uint32_t without) {
         return int64_t(mech.mechWeight) - without + candidate.weight <= dataM->mechSettings->weightMax;

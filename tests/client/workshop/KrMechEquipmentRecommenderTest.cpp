@@ -47,6 +47,15 @@ TEST_F(Recommendation, proposesNothingThatTheWorkshopRefuses) {
     EXPECT_EQ(slotFor(own("leg", {{"specialStatus", 1}, {"stepsPerJump", 2}})), "leg");
 }
 
+TEST_F(Recommendation, proposesNothingThatTheMechCouldNeverFire) {
+    own("torso", {{"energyBase", 100}}, 1, "torso");
+    own("module", {{"energyBase", 20}}, 1, "module1");
+    own("torso", {{"energyBase", 500}}, 2, "torso");
+    EXPECT_EQ(slotFor(own("sideWeapon", {{"costEnergy", 120}})), "sideWeapon1");
+    EXPECT_EQ(slotFor(own("sideWeapon", {{"costEnergy", 121}})), "");
+    EXPECT_EQ(slotFor(own("leg", {{"costEnergy", 121}})), "leg") << "which also walk";
+}
+
 TEST_F(Recommendation, asksForOneItemAfterAnother) {
     const uint32_t present = own("torso", {{"weight", 100}}, 1, "torso");
     const uint32_t refused = own("torso", {{"weight", 90}, {"specialStatus", 1}}), worse = own("torso", {{"weight", 90}}),
