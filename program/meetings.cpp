@@ -59,6 +59,10 @@ Commands waitUntil(double end) {
     return {seconds > LONGEST_LOOK ? "sleep " + numberText(seconds / DAY) : "wait " + numberText(seconds), "wait 20"};
 }
 
+double midnight() { return (worldDay() + 1) * DAY; }
+/// The player hears of it with the next login.
+Commands untilSaleBegins(const Account&) { return {"sleep " + numberText((midnight() + SOON - worldTime()) / DAY), "server drop"}; }
+
 /// Of a sale, or of a box at a lower price for this player: what ends first.
 Commands untilSaleEnds(const Account& account) {
     double end = std::numeric_limits<double>::infinity();
@@ -106,6 +110,10 @@ const std::vector<std::pair<std::string_view, Commands>> BEGINNINGS{
     {"evening", {"sleep 0.985"}},
     {"goldSale", {"sleep 3.985"}},
     {"boxSale", {"sleep 10.985"}},
+    {"beforeGoldSale", {"sleep 1.985"}},
+    {"beforeMechSale", {"sleep 5.985"}},
+    {"beforeBoxSale", {"sleep 8.985"}},
+    {"beforePremiumSale", {"sleep 11.985"}},
 };
 
 /// It doesn't happen where it has no commands.
@@ -172,7 +180,8 @@ const Event EVENTS[]{
     {"levelUp", {"plain"}, deed(levelUp)},
     {"gift", {"plain"}, deed(giveBox)},
     {"kicked", {"member"}, where([](const Account& player) -> Commands { return {"server clan Iron Choir kicks " + player.userName}; })},
-    {"midnight", {"evening"}, where([](const Account&) { return waitUntil((worldDay() + 1) * DAY); })},
+    {"midnight", {"evening"}, where([](const Account&) { return waitUntil(midnight()); })},
+    {"saleBegins", {"beforeGoldSale", "beforeMechSale", "beforeBoxSale", "beforePremiumSale"}, where(untilSaleBegins), true},
     {"saleEnds", {"goldSale", "boxSale"}, where(saleEnds), true},
     {"saleEndsOverCard", {"goldSale", "boxSale"}, where(saleEndsOverCard), true},
 };
