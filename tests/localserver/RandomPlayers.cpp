@@ -24,8 +24,7 @@ struct Deal {
 constexpr Deal DEALS[]{
     // The shop.
     {"KRV_BUY_GOLD", "goldPackageID", "gold", "tokens"},
-    {"KRV_BUY_GACHA_MACHINE", "gachaMachineID amount clientCostTokens fromNotification", "items boxes gold battleCredits nukes",
-     "tokens gold"},
+    {"KRV_BUY_GACHA_MACHINE", "gachaMachineID amount clientCostTokens", "items boxes gold battleCredits nukes", "tokens gold"},
     {"KRV_BUY_PREMIUM_PACKAGE", "packageID isInBattleEnd", "gold XP tokens arenaCoins battleCredits items boxes", "tokens"},
     {"KRV_BUY_SHOP_MECH", "packageID fromSale", "tokens gold boxes battleCredits nukes arenaCoins clanCoins", "tokens gold"},
     {"KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", "itemID", "tokens gold items boxes battleCredits nukes arenaCoins", "clanCoins"},
