@@ -1,5 +1,6 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 
+#include "client/account/GuestData.h"
 #include "client/account/KrLoginManager.h"
 #include "client/account/LoginData.h"
 #include "client/campaign/PlayerCampaign.h"
@@ -20,6 +21,7 @@
 #include "client/screens/ScreenNotes.h"
 #include "client/services/OutsideLinks.h"
 #include "client/shop/offers/KrBuyStarterPackScreenChooser.h"
+#include "client/tutorial/KrTutorialManager.h"
 #include "client/workshop/InventoryRequests.h"
 #include "client/workshop/KrMechBuildsManager.h"
 #include "runtime/base/Turn.h"
@@ -130,14 +132,21 @@ void KrScreenTransitionsManager::sendChanges() {
         const bool isTurning = remoteM->openRequests->isOpen(MECHS_ORDER); // until somebody says so, nobody can tell where they stand
         if (isTurning && !mechOrderToSave.empty()) _isSavingOrder = true;
         const auto order = isTurning ? std::vector<uint32_t>() : std::exchange(mechOrderToSave, {});
-        if (!remoteM->useSocket() || (!items && order.empty())) return;
+        const bool isKeptOnDevice = tutorialM->isTutorialActive() || (isGameOnDevice() && !remoteM->useSocket());
+        if (isKeptOnDevice || (!items && order.empty())) return;
         const auto unheardOrder = isTurning ? InventoryRequests::newSlotsIn(remoteM->openRequests->asked(MECHS_ORDER)) : order;
+        const auto mechs = items ? *items : dataM->playerMechs->createPlayerItemsArr();
+        UnheardMechs sent{dataM->loginData->userID, mechs, unheardOrder, dataM->mechBuildsM->exportData()};
+        if (!remoteM->useSocket()) { // the link was lost on the way, and the next login sends them
+            if (_unheardMechs && order.empty()) sent.order = _unheardMechs->order;
+            _unheardMechs = std::move(sent);
+            return;
+        }
         if (!order.empty()) {
             _isSavingOrder = true;
             remoteM->socketM->inventory->inventory_changeMechsOrder(order);
         }
-        const auto mechs = items ? *items : dataM->playerMechs->createPlayerItemsArr();
-        keepUntilHeard({dataM->loginData->userID, mechs, unheardOrder, dataM->mechBuildsM->exportData()});
+        keepUntilHeard(sent);
     });
 }
 
