@@ -15,13 +15,12 @@
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/items/catalogue/ItemCatalogues.h"
-#include "client/link/KrRemoteManager.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/MechSettings.h"
+#include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/services/Analytics.h"
 #include "client/utils/OvLogger.h"
-#include "client/workshop/InventoryRequests.h"
 #include "client/workshop/KrMechEquipmentRecommender.h"
 
 #include <set>
@@ -174,7 +173,9 @@ void PlayerMechs::equipSpecificItem(uint32_t playerItemID, uint32_t equipmentID)
     updateMechStructure(playerID, MECH);
     player->updateMechsWeight();
 
-    remoteM->inventory->inventory_updateMechs(true, {}, createPlayerItemsArr(), false, MECH);
+    const auto hub = screensM->screenTransitionsManager();
+    hub->mechItemsDataToSave = createPlayerItemsArr();
+    hub->sendChanges(); // again after the next login, if the server hasn't heard of them
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     dataM->mechEquipmentRecommander->checkRecommendationForNextItem();
 }

@@ -153,7 +153,7 @@ void KrScreenTransitionsManager::sendChanges() {
 void KrScreenTransitionsManager::keepUntilHeard(const UnheardMechs& sent) {
     const auto over = [this, sent] {
         const bool isLost = !remoteM->socketM->isConnected(); // perhaps it was dead before the server heard of them
-        const bool hasLoggedOut = _currentArea.screen.empty();
+        const bool hasLoggedOut = dataM->loginData->userID != sent.userID;
         if (isLost && !hasLoggedOut) _unheardMechs = sent;
     };
     for (const std::string_view request : {MECHS, MECHS_ORDER}) remoteM->openRequests->whenOver(request, this, over);
