@@ -32,6 +32,10 @@ void BattleState::newPlayerData() {
     UnheardReport::tellAgain();
 }
 
+bool BattleState::isEnemyVehicle() const {
+    return battleSubType == KrSinglePlayerManager::ENEMY_TYPE_JEEP || battleSubType == KrSinglePlayerManager::ENEMY_TYPE_TANK;
+}
+
 // The mirrored field.
 
 int32_t BattleState::getClientInvertedStep(int32_t step) const {

@@ -21,6 +21,7 @@ public:
 
     std::string battleType = "none"; ///< a BATTLE_TYPE of the campaign
     std::string battleSubType;       ///< the kind of enemy
+    bool isEnemyVehicle() const;     ///< a jeep or a tank
     uint32_t zelmoraPerPlayer = 1;   ///< mechs a side
     BattleData battleData;
     FloorBuffs battle_floorBuffsData;

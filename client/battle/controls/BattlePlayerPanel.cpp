@@ -230,8 +230,7 @@ std::string BattlePlayerPanel::pictureOf(const KrItemData& torso) const {
     const BattleState& state = *dataM->battleState;
     if (side == 2 && state.battleType == Campaign::BATTLE_TYPE_CLAN_BOSS)
         if (const auto boss = dataM->myProfile()->clan->clanBossData) return boss->battleAvatar;
-    const bool isMachine = state.battleSubType == Campaign::ENEMY_TYPE_JEEP || state.battleSubType == Campaign::ENEMY_TYPE_TANK;
-    if (side == 2 && state.battleType == Campaign::BATTLE_TYPE_MISSION && isMachine)
+    if (side == 2 && state.battleType == Campaign::BATTLE_TYPE_MISSION && state.isEnemyVehicle())
         return "missionAvatar_" + state.battleSubType + std::to_string(std::max(torso.damageType, 1));
     return torso.grp();
 }

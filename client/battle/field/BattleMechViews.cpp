@@ -139,9 +139,9 @@ void BattleMechViews::mechTeaseAnimationsHandler() {
     const bool isWaiting = fight.currentPlayerID == dataM->player1PlayerID && battle.queue->isSocketActionAllowed();
     if (!_isTeasing || !isWaiting || ++_teaseCounter < TICKS_BETWEEN_TEASES) return;
     _teaseCounter = 0;
-    const std::string_view enemy = dataM->battleState->battleSubType;
-    const bool isMech = enemy != Campaign::ENEMY_TYPE_TANK && enemy != Campaign::ENEMY_TYPE_JEEP && enemy != Campaign::ENEMY_TYPE_TURRET &&
-                        enemy != Campaign::ENEMY_TYPE_CLAN_BOSS;
+    const BattleState& state = *dataM->battleState;
+    const bool isMech = !state.isEnemyVehicle() && state.battleSubType != Campaign::ENEMY_TYPE_TURRET &&
+                        state.battleSubType != Campaign::ENEMY_TYPE_CLAN_BOSS;
     const auto mech = fight.getMechBattleData(dataM->player2PlayerID);
     if (isMech && mech && mech->HP > 0 && mech->mechView && !mech->mechView->shutDownActive)
         mech->mechView->teases->activateTease(OPPONENT_TEASES[chance(int(std::size(OPPONENT_TEASES)))]);

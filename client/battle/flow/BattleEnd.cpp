@@ -78,8 +78,7 @@ void BattleEnd::battleIsOver() {
 /// One winner in three shows off.
 void BattleEnd::activateWinningTease(Answer<> ended) {
     const auto& view = fight.getMechBattleData(dataM->player1PlayerID)->mechView;
-    const std::string_view enemy = state().battleSubType;
-    const bool isQuiet = enemy == Campaign::ENEMY_TYPE_JEEP || enemy == Campaign::ENEMY_TYPE_TANK || battle.mission->hasMoreWaves();
+    const bool isQuiet = state().isEnemyVehicle() || battle.mission->hasMoreWaves();
     if (isQuiet || !view || view->shutDownActive || chance(3) != 0) return ended();
     view->teases->activateTease(WINNING_TEASES[chance(int(std::size(WINNING_TEASES)))], std::move(ended));
 }

@@ -55,8 +55,7 @@ const std::map<std::string_view, Step> STEPS{
     {"action_fireLocallySub", [](Battle& battle, With with) { battle.shots->fireLocallySub(with.equipmentType, with.equipmentID); }},
     {"action_fireSuccess",
      [](Battle& battle, With with) {
-         const std::string_view enemy = KrDataManager::gi()->battleState->battleSubType;
-         const bool isVehicle = battle.fight.currentSide() == 2 && (enemy == "jeep" || enemy == "tank");
+         const bool isVehicle = battle.fight.currentSide() == 2 && KrDataManager::gi()->battleState->isEnemyVehicle();
          if (isVehicle && with.equipmentType == KrMechStructure::LEG)
              battle.specials->crashSuccess();
          else

@@ -109,9 +109,9 @@ void BattleSetup::startNewBattleSuccessSub() {
     battle.actionRange->initialize(dataM->battleState->battleData.map.stepsTotal, KrScreenBattle::FLOOR_STEP_SIZE, *battle.holder_effects);
     initTopInterfaceButtons();
     trackScreenView();
-    const std::string_view enemy = dataM->battleState->battleSubType;
-    const bool hasNoLegs = enemy == Campaign::ENEMY_TYPE_TURRET || enemy == Campaign::ENEMY_TYPE_TANK || enemy == Campaign::ENEMY_TYPE_JEEP;
-    battle.inspection->ignoreLegTooltip = dataM->battleState->battleType == Campaign::BATTLE_TYPE_MISSION && hasNoLegs;
+    const BattleState& state = *dataM->battleState;
+    const bool hasNoLegs = state.battleSubType == Campaign::ENEMY_TYPE_TURRET || state.isEnemyVehicle();
+    battle.inspection->ignoreLegTooltip = state.battleType == Campaign::BATTLE_TYPE_MISSION && hasNoLegs;
     battle.scenery->refreshMechsView();
     resetBottomInterface();
     initMusic();
@@ -297,9 +297,8 @@ void BattleSetup::initStompUnlocked() {
 }
 
 void BattleSetup::screenVSStartedClosing() {
-    const std::string_view enemy = dataM->battleState->battleSubType;
-    if (enemy == Campaign::ENEMY_TYPE_CLAN_BOSS || enemy == Campaign::ENEMY_TYPE_JEEP || enemy == Campaign::ENEMY_TYPE_TANK ||
-        dataM->battleState->battle_inBattleInvitation)
+    const BattleState& state = *dataM->battleState;
+    if (state.battleSubType == Campaign::ENEMY_TYPE_CLAN_BOSS || state.isEnemyVehicle() || state.battle_inBattleInvitation)
         battle.playLevelMusic();
     if (!std::exchange(_stompUnlocked_displayNow, false)) return battle.activateNextBattlePhase("initiate_player2Entry");
     screensM->openRefreshed(SCR_POPUP);
@@ -326,9 +325,7 @@ void BattleSetup::tryToAllowOpponentEntry() {
 }
 
 bool BattleSetup::canMechMakeSpecialEntry() const {
-    const std::string_view enemy = dataM->battleState->battleSubType;
-    const bool isVehicle = enemy == Campaign::ENEMY_TYPE_JEEP || enemy == Campaign::ENEMY_TYPE_TANK;
-    return (!isVehicle || dataM->gameOptions->useHiddenBaseMap()) && !isOpponentSpecialBoss(fight);
+    return (!dataM->battleState->isEnemyVehicle() || dataM->gameOptions->useHiddenBaseMap()) && !isOpponentSpecialBoss(fight);
 }
 
 void BattleSetup::createPlayer2Entry() {

@@ -48,7 +48,7 @@ public:
         const ComputerAction move = playsDumb ? stroll() : attack();
         const bool isAttack = move.action == Action::ACTION_FIRE_WEAPON || move.action == Action::ACTION_STOMP;
         if (kit > 0 && !isAttack) return {.action = Action::ACTION_USE_KIT, .equipmentID = kit};
-        const bool isVehicle = !isUser() && (data().battleState->battleSubType == "jeep" || data().battleState->battleSubType == "tank");
+        const bool isVehicle = !isUser() && data().battleState->isEnemyVehicle();
         return move.action == Action::ACTION_STOMP && isVehicle ? ComputerAction{.action = Action::ACTION_CRASH} : move;
     }
 
@@ -75,8 +75,7 @@ private:
             own > DUMB_UP_TO_LEVEL || others > DUMB_UP_TO_LEVEL || _mech.HP <= _opponent.HP)
             return 0;
         const double ratio = own <= 5 ? 100 : std::max(0.0, 100 - 20 * (own - 5));
-        const bool isVehicle = data().battleState->battleSubType == "jeep" || data().battleState->battleSubType == "tank";
-        return isVehicle ? ratio / 2 : ratio;
+        return data().battleState->isEnemyVehicle() ? ratio / 2 : ratio;
     }
 
     // What it does for itself.

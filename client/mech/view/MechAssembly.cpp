@@ -263,8 +263,7 @@ void MechAssembly::addHarpoon() {
 
     Point at = torsoPoint("mcSide2").value_or(torsoPoint("mcChargeEngine").value_or(Point{}));
     const bool fightsVehicle = dataM->playingVSComputer() && _view._playerID == dataM->player1PlayerID &&
-                               dataM->battleState->battleType == "mission" &&
-                               (dataM->battleState->battleSubType == "jeep" || dataM->battleState->battleSubType == "tank");
+                               dataM->battleState->battleType == "mission" && dataM->battleState->isEnemyVehicle();
     if (const auto lower = torsoPoint("mcSide4"); fightsVehicle && lower) at.y = std::max(at.y, lower->y);
     holder->setPosition(at.x + HARPOON_MOVE, at.y);
     holder->setScaleX(HARPOON_SCALE);
