@@ -33,6 +33,7 @@
 #include "client/services/OutsideLinks.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/offers/KrSpecialOffersManager.h"
+#include "client/texts/KrLanguageManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/levels/KrLevelUpManager.h"
 #include "runtime/clips/Library.h"
@@ -42,7 +43,7 @@ namespace {
 const ScreenClass<KrScreenMainMenu> KR_SCREEN_MAIN_MENU;
 
 constexpr double RUSSIAN_TEXT_SIZE = 0.8, ROOM_FOR_RAID = 60, ROOM_FOR_CLAN = 78;
-constexpr uint32_t RUSSIAN = 3, TICKS_TO_ARENA_ARROW = 10;
+constexpr uint32_t TICKS_TO_ARENA_ARROW = 10;
 constexpr Point BESIDE_SMALL_UPGRADE_BUTTON{438, 306};
 constexpr double UPWARDS = -90;
 
@@ -192,7 +193,7 @@ void KrScreenMainMenu::showOffers() {
 }
 
 void KrScreenMainMenu::setTexts() {
-    const double size = dataM->languageID == RUSSIAN ? RUSSIAN_TEXT_SIZE : 1;
+    const double size = dataM->languageID == KrLanguageManager::LANGUAGE_RUSSIAN ? RUSSIAN_TEXT_SIZE : 1;
     const std::pair<KrBasicButton&, std::string> captions[]{{mcArenaButton, getScreenText("arena")},
                                                             {mcWorkshopButton, getScreenText("workshop")},
                                                             {mcShopButton, getScreenText("shop")},

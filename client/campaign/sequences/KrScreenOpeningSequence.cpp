@@ -6,11 +6,11 @@
 #include "client/screens/ScreenClass.h"
 #include "client/services/KrNotificationsManager.h"
 #include "client/sound/KrSoundManager.h"
+#include "client/texts/KrLanguageManager.h"
 
 namespace {
 using Screen = KrScreenOpeningSequence;
 const ScreenClass<Screen> KR_SCREEN_OPENING_SEQUENCE;
-constexpr uint32_t ENGLISH = 1;
 constexpr double OUT_OF_VIEW = 1000;
 constexpr double FIGHT = 1.5; // when the third panel comes
 }
@@ -24,7 +24,7 @@ void KrScreenOpeningSequence::initialize() {
 
 /// The English ones are part of the pictures.
 void KrScreenOpeningSequence::setWords() {
-    const bool isEnglish = dataM->languageID == ENGLISH || getSpecificText("introSequence_build").empty();
+    const bool isEnglish = dataM->languageID == KrLanguageManager::LANGUAGE_ENGLISH || getSpecificText("introSequence_build").empty();
     const auto words = [&](const char* key) { return isEnglish ? "" : getSpecificText(key); };
     setDialog("mcFrame1", words("introSequence_build"));
     setDialog("mcFrame2", words("introSequence_upgrade"));

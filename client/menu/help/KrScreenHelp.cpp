@@ -11,6 +11,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/services/OutsideLinks.h"
+#include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/IsOneOf.h"
@@ -26,8 +27,9 @@ struct Rows {
     double height;
 };
 constexpr Rows REGULAR{"mcHelpListRow_mobile", 13, 29}, LARGE{"mcHelpListRow_large_mobile", 8, 46};
-constexpr uint32_t RUSSIAN = 3, GERMAN = 5, POLISH = 9, HINDI = 11, ARABIC = 12;
-constexpr uint32_t WITH_LARGE_ROWS[]{RUSSIAN, GERMAN, POLISH, HINDI, ARABIC};
+using Languages = KrLanguageManager;
+constexpr uint32_t WITH_LARGE_ROWS[]{Languages::LANGUAGE_RUSSIAN, Languages::LANGUAGE_GERMAN, Languages::LANGUAGE_POLISH,
+                                     Languages::LANGUAGE_SAUDI_ARABIA, Languages::LANGUAGE_INDIA};
 const Rows& rowsFor(uint32_t language) { return isOneOf(language, WITH_LARGE_ROWS) ? LARGE : REGULAR; }
 
 constexpr std::string_view ENERGY = "0096FF", AMMUNITION = "FFCC00", HEAT = "FF6600";
