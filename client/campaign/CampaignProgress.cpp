@@ -1,6 +1,7 @@
 #include "client/campaign/CampaignProgress.h"
 
 #include "client/campaign/CampaignSettings.h"
+#include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -9,7 +10,7 @@
 #include "client/tutorial/KrTutorialManager.h"
 
 namespace {
-constexpr char COMPLETE = 'v', REPLAY = 'r';
+constexpr char COMPLETE = KrSinglePlayerManager::MAP_PROGRESS_COMPLETE, REPLAY = KrSinglePlayerManager::MAP_PROGRESS_REPLAY;
 constexpr uint32_t MODES = 3;
 constexpr uint32_t STORIES[]{0, 1, 3}; // those with progress
 

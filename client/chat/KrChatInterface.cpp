@@ -232,7 +232,6 @@ void KrChatInterface::updateInputPositionWithKeyboard() {
     around.setY(0);
     const SoftKeyboard& keyboard = SoftKeyboard::current();
     if (!_isKeyboardVisible || keyboard.top() == 0 || keyboard.screenHeight() <= 0) return;
-    constexpr double STAGE_HEIGHT = 480;
     const double top = keyboard.top() * STAGE_HEIGHT / keyboard.screenHeight();
     const Rect input = txtChatInput.bounds(nullptr);
     around.setY(-std::clamp(input.y + input.height - top, 0.0, std::max(input.y, 0.0)));

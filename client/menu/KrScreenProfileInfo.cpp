@@ -69,7 +69,6 @@ private:
 
 namespace {
 const ScreenClass<KrScreenProfileInfo> KR_SCREEN_PROFILE_INFO;
-constexpr std::string_view GOOD = "33CC00", BAD = "CC0000";
 
 constexpr std::pair<std::string_view, std::string_view> TEXTS[]{{"txtTitle", "info"},
                                                                 {"txtSoloMedals", "topPlayersMedals"},
@@ -146,13 +145,13 @@ void KrScreenProfileInfo::showBase() {
     if (!isOffered) return;
     btnEnableBaseBuilding.setText(getSpecificText("enableBaseBuilding_enable"));
     btnEnableBaseBuilding.on(HIT, this, &KrScreenProfileInfo::enableBaseClicked);
-    showBaseStatus("enableBaseBuilding_statusDisabled", BAD);
+    showBaseStatus("enableBaseBuilding_statusDisabled", KrDataManager::COLOR_BAD);
 }
 
 void KrScreenProfileInfo::refreshEnableBaseInterface() {
     btnEnableBaseBuilding.setVisible(false);
     mcEnableBaseBuildingIndicator.setVisible(false);
-    showBaseStatus("enableBaseBuilding_statusEnabled", GOOD);
+    showBaseStatus("enableBaseBuilding_statusEnabled", KrDataManager::COLOR_GOOD);
     const Rect panel = mcBasePanel.bounds(this);
     txtBaseBuildingStatus.setY(panel.y + (panel.height - txtBaseBuildingStatus.height()) / 2); // where the button was
 }

@@ -22,7 +22,7 @@
 
 namespace {
 using Entry = KrDisplayRewardData;
-constexpr uint32_t MIX_BOX_VISUAL_ID = 25, FRAGMENTS_VISUAL_IDS = 500;
+constexpr uint32_t FRAGMENTS_VISUAL_IDS = 500;
 constexpr double FRAGMENT_TILE = 100;
 
 bool isFragments(const Entry& box) { return box.type == Entry::REWARD_TYPE_BOX_FRAGMENTS; }
@@ -58,12 +58,12 @@ uint32_t RewardBoxes::look() const {
     const Entry& box = _screen.entry();
     const auto machine = machineOf(box);
     const int32_t boxID = boxIDOf(box);
-    uint32_t look = machine ? machine->imageID : boxID > 0 ? uint32_t(boxID) : MIX_BOX_VISUAL_ID;
+    uint32_t look = machine ? machine->imageID : boxID > 0 ? uint32_t(boxID) : KrShopManager::MIX_BOX_VISUAL_ID;
     if (isFragments(box)) look = _fragmentTile ? 0 : look + FRAGMENTS_VISUAL_IDS;
     if (mcItemBox.hasLabel("itemBox" + std::to_string(look))) return look;
     if (look > 0 && look < FRAGMENTS_VISUAL_IDS)
         OvLogger::log("No frame label that matches visual id " + std::to_string(look) + ", showing mix box instead");
-    return MIX_BOX_VISUAL_ID;
+    return KrShopManager::MIX_BOX_VISUAL_ID;
 }
 
 /// Those of a box with a single item show the item.

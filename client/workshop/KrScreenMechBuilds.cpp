@@ -1,5 +1,6 @@
 #include "client/workshop/KrScreenMechBuilds.h"
 
+#include "client/clans/KrScreenClanMenu.h"
 #include "client/clans/RaidEnemyThumb.h"
 #include "client/clans/war/KrClanWarsManager.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -26,7 +27,6 @@ namespace {
 const ScreenClass<KrScreenMechBuilds> KR_SCREEN_MECH_BUILDS;
 constexpr int32_t BUILDS = KrMechBuildsManager::maxBuilds;
 constexpr uint32_t MECHS = KrMechBuildData::MECHS;
-constexpr uint32_t TAB_WAR_PREPARATION = 6;
 }
 
 KrScreenMechBuilds::KrScreenMechBuilds() {
@@ -268,7 +268,7 @@ void KrScreenMechBuilds::openPreviousScreen() {
     else if (hub.cameFromWorldMapClanBoss)
         hub.singlePlayerClicked();
     else if (hub.cameFromClanWarPreparation)
-        hub.communityClanClicked(false, TAB_WAR_PREPARATION);
+        hub.communityClanClicked(false, KrScreenClanMenu::TAB_WAR_PREPARATION);
     else if (hub.cameFromClanWarInspectEnemy)
         hub.clanWarBaseClicked(KrClanWarsManager::ALIGNMENT_ENEMY_CLAN, hub.clanWarInspectEnemy_playerID);
     else

@@ -31,7 +31,7 @@
 
 namespace {
 using Slots = KrMechStructure;
-constexpr uint32_t WEAPON_FIRING_ANGLE_STATIC_FRAMES = 4, BEAM_SHOTS = 8;
+constexpr uint32_t BEAM_SHOTS = 8;
 constexpr uint32_t CHARGE_TICKS = 30, FAST_CHARGE_TICKS = 25;
 constexpr int MOST_MUZZLES = 10;
 constexpr uint32_t TICKS_WITHOUT_HOVERING = 30;
@@ -161,7 +161,7 @@ void ShotPictures::holdWeapon(const Shot& shot, const Line& line) const {
                            : kind == "beam"           ? BEAM_SHOTS
                                                       : uint32_t(line.from.size());
     line.attacker.mechView->weapons->setWeaponFiringAngle(shot.equipmentType, shot.equipmentID, line.angle,
-                                                          shots * WEAPON_FIRING_ANGLE_STATIC_FRAMES);
+                                                          shots * MechWeapons::WEAPON_FIRING_ANGLE_STATIC_FRAMES);
 }
 
 void ShotPictures::ejectShells(const Shot& shot, const Line& line) const {

@@ -53,7 +53,7 @@ void BattleInspection::opponentMechTooltipHandler() {
 
 bool BattleInspection::mayInspect(Point finger) const {
     const TouchDispatch& touch = *screensM->touchDispatch;
-    if (!touch.mobileMouseDown || touch.mobileMouseDownFrames < MOBILE_MOUSE_DOWN_FRAMES_FOR_BATTLE_TOOLTIP) return false;
+    if (!touch.mobileMouseDown || touch.mobileMouseDownFrames < TouchDispatch::MOBILE_MOUSE_DOWN_FRAMES_FOR_BATTLE_TOOLTIP) return false;
     const bool isOnEmotes = EMOTES.contains(finger) && screensM->isScreenOpened(SCR_BATTLE_INTERFACE_EMOTES);
     if (finger.y <= FIELD_TOP || isOnEmotes || screensM->screenNavigation->secondaryBattleScreensOpened) return false;
     if (dataM->myProfile()->battles->winsVSComputer < KrDataManager::TUTORIAL_BATTLES) return false;

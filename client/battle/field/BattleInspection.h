@@ -5,8 +5,6 @@
 /// What a finger that rests on the field shows: an item of the opponent's mech with its reach, or a floor buff.
 class BattleInspection final : public BattleSubject {
 public:
-    static constexpr uint32_t MOBILE_MOUSE_DOWN_FRAMES_FOR_BATTLE_TOOLTIP = 5;
-
     explicit BattleInspection(KrScreenBattle& screen) : BattleSubject(screen) {}
     void reset() override;
 

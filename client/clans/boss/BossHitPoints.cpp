@@ -2,6 +2,7 @@
 
 #include "client/clans/PlayerClan.h"
 #include "client/clans/boss/KrClanBossData.h"
+#include "client/game/KrDataManager.h"
 #include "client/kit/widgets/KrBar.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/utils/ColourText.h"
@@ -19,6 +20,5 @@ std::string fillHitPoints(KrBar& bar, const PlayerClan& clan) {
     bar.setVisible(clan.isClanBossAlive());
     bar.setFill(most > 0 ? double(clan.clanBossHP()) / most : 0);
     if (clan.isClanBossAlive()) return TextUtils::getNumberWithComma(clan.clanBossHP()) + " / " + TextUtils::getNumberWithComma(most);
-    constexpr std::string_view COLOR_GOOD = "33CC00";
-    return coloured(COLOR_GOOD, KrLanguageManager::gi()->getText("clanBoss_defeated"));
+    return coloured(KrDataManager::COLOR_GOOD, KrLanguageManager::gi()->getText("clanBoss_defeated"));
 }
