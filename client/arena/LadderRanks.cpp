@@ -67,6 +67,13 @@ uint32_t LadderRanks::getLadderProgressBaseByRank(uint32_t rank) const {
 }
 
 uint32_t LadderRanks::getLadderProgressMaxByRank(uint32_t rank) const { return progressOf(ladderProgressMaxByRank, rank, LAST_PROGRESS); }
+
+LadderRanks::Stars LadderRanks::starsWithinRank(uint32_t progress) const {
+    const uint32_t rank = getLadderRankByProgress(progress), first = getLadderProgressBaseByRank(rank);
+    const uint32_t last = std::max(getLadderProgressMaxByRank(rank), first);
+    return {.total = last - first, .full = std::clamp(progress, first, last) - first};
+}
+
 uint32_t LadderRanks::getLowestLadderRank() const { return getLadderRankByProgress(FIRST_PROGRESS); }
 
 bool LadderRanks::showRankingListPosition() const {

@@ -24,6 +24,10 @@ public:
     uint32_t getLadderRankByProgress(uint32_t progress) const;
     uint32_t getLadderProgressBaseByRank(uint32_t rank) const;
     uint32_t getLadderProgressMaxByRank(uint32_t rank) const;
+    struct Stars {
+        uint32_t total, full;
+    };
+    Stars starsWithinRank(uint32_t progress) const; ///< of the rank that it has reached
     uint32_t getLowestLadderRank() const;
     bool showRankingListPosition() const;
     static uint32_t getLadderRankIconNumber(uint32_t rank);

@@ -71,11 +71,7 @@ void KrLadderRankDisplay::showRankInfo() {
 
 void KrLadderRankDisplay::createStars() {
     mcStarsStripe->removeChildren();
-    const auto progress = uint32_t(std::max(dataM->myProfile()->ladderProgress, 0));
-    const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(progress);
-    const uint32_t first = dataM->ladderRanks->getLadderProgressBaseByRank(rank);
-    const uint32_t last = std::max(dataM->ladderRanks->getLadderProgressMaxByRank(rank), first);
-    const uint32_t stars = last - first, full = std::clamp(progress, first, last) - first;
+    const auto [stars, full] = dataM->ladderRanks->starsWithinRank(uint32_t(std::max(dataM->myProfile()->ladderProgress, 0)));
     for (uint32_t i = 0; i < stars; ++i) {
         const auto star = makeClip(i < full ? "mcStarFull" : "mcStarEmpty");
         star->setScale(i < full ? FULL_STAR_SIZE : EMPTY_STAR_SIZE);

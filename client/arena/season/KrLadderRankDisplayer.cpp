@@ -18,11 +18,10 @@ constexpr double MORE = ROW_WIDTHS[MOST] - ROW_WIDTHS[MOST - 1];
 KrLadderRankDisplayer::KrLadderRankDisplayer() { generateSingletonClassesPointers(); }
 
 void KrLadderRankDisplayer::setLadderRank(uint32_t ladderProgress) {
-    const LadderRanks& ranks = *dataM->ladderRanks;
-    const uint32_t rank = ranks.getLadderRankByProgress(ladderProgress);
-    const uint32_t first = ranks.getLadderProgressBaseByRank(rank), last = std::max(ranks.getLadderProgressMaxByRank(rank), first);
-    showStars(last - first, std::clamp(ladderProgress, first, last) - first);
+    const auto [stars, full] = dataM->ladderRanks->starsWithinRank(ladderProgress);
+    showStars(stars, full);
 
+    const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(ladderProgress);
     updateTextAndFormat(txtRank, std::to_string(rank));
     mcRankIconHolder.removeChildren();
     addRankEmblem(rank, mcRankIconHolder, mcSizer_rank);
