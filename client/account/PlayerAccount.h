@@ -2,6 +2,11 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
+
+/// What somebody has played on last: "1" and "2" are phones. This game always says that it runs on one.
+inline constexpr std::string_view DEVICE_PHONE = "2";
+inline bool isPhone(std::string_view lastDevice) { return lastDevice == "1" || lastDevice == DEVICE_PHONE; }
 
 /// What the server keeps about a player's account, beside what it owns. Dates are the server's seconds.
 struct PlayerAccount {
@@ -10,7 +15,7 @@ struct PlayerAccount {
     bool facebook = false;
     std::string avatarLink;
     std::string dRegistration;
-    std::string lastDevice; ///< "2" for a phone, "0" for any other
+    std::string lastDevice;
     std::string rateStatus; ///< "V" rated, "D" later, "X" declined, "" never asked
     bool ageVerification = false;
     bool didOptInToBeta = false;

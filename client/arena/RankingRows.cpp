@@ -1,6 +1,7 @@
 #include "client/arena/RankingRows.h"
 
 #include "client/account/LoginData.h"
+#include "client/account/PlayerAccount.h"
 #include "client/arena/KrPlayerRankingListData.h"
 #include "client/arena/RankEmblem.h"
 #include "client/clans/ClanSettings.h"
@@ -40,7 +41,7 @@ void shorten(TextField& text, double by) { text.setWidth(text.width() - by); }
 Ref<KrTileListItem> makePlayerRow(const KrPlayerRankingListData& player, uint32_t count) {
     constexpr double MOBILE_ICON_WIDTH = 18;
     const auto row = TextRow::make("mcRankingListRow_solo_mobile");
-    if (player.lastDevice == "1" || player.lastDevice == "2")
+    if (isPhone(player.lastDevice))
         shorten(row->child("txtName"), MOBILE_ICON_WIDTH);
     else
         row->find("mcMobileDevice")->removeFromParent();

@@ -1,6 +1,7 @@
 #include "client/chat/OnlinePlayersList.h"
 
 #include "client/account/LoginData.h"
+#include "client/account/PlayerAccount.h"
 #include "client/arena/LadderRanks.h"
 #include "client/arena/RankEmblem.h"
 #include "client/chat/KrChatData.h"
@@ -100,7 +101,7 @@ Ref<KrTileListItem> OnlinePlayersList::makeRow(uint32_t playerID, size_t place) 
                                                                                    : COLOR_OTHERS;
     const auto row = TextRow::make("mcOnlinePlayerslListRow_mobile");
     if (place % 2 == 1) row->find<Clip>("mcBackground")->stopAt("regular2");
-    const bool isOnPhone = player.lastDevice == "1" || player.lastDevice == "2";
+    const bool isOnPhone = isPhone(player.lastDevice);
     row->find("mcMobileDevice")->setVisible(isOnPhone);
     if (isOnPhone) {
         TextField& name = *row->find<TextField>("txtName");

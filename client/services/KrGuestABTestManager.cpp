@@ -1,5 +1,6 @@
 #include "client/services/KrGuestABTestManager.h"
 
+#include "client/account/PlayerAccount.h"
 #include "client/account/session/KrDomainResolver.h"
 #include "client/account/session/KrPlatformUtils.h"
 #include "client/common/KrvClientLaunchVars.h"
@@ -43,7 +44,7 @@ private:
         _daemon->sendCommand("KRV_GUEST_GET_AB_TEST_DEFINITION",
                              Value::object({{"version", KrExternalAssetsManager::gi()->getVersionNumber()},
                                             {"platform", KrPlatformUtils::sourcePlatform},
-                                            {"lastDevice", "2"},
+                                            {"lastDevice", DEVICE_PHONE},
                                             {"id", bucketID()}}));
     }
 

@@ -1,5 +1,6 @@
 #include "client/arena/inspection/InspectedClan.h"
 
+#include "client/account/PlayerAccount.h"
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/LadderRanks.h"
 #include "client/arena/PlayerRequests.h"
@@ -92,8 +93,7 @@ Ref<Clip> InspectedClan::createRow(const KrClanMemberData& member, bool isLeader
     const auto row = makeClip("mcClanMemberRowInspect_mobile");
     row->child("mcBackground").operator Clip&().stopAt(isLeader ? "top10" : place % 2 == 0 ? "regular2" : "regular1");
     TextField& name = row->child("txtName");
-    const bool isOnPhone = member.lastDevice == "1" || member.lastDevice == "2";
-    if (isOnPhone)
+    if (isPhone(member.lastDevice))
         name.setWidth(name.width() - ROOM_OF_DEVICE);
     else
         row->find("mcMobileDevice")->removeFromParent();

@@ -17,7 +17,6 @@
 
 namespace {
 using Data = KrDataManager;
-constexpr std::string_view DEVICE_PHONE = "2";
 
 void fillCurrencies(const Value& message, KrPlayerProfile& profile) {
     constexpr ServerField<KrPlayerProfile> CURRENCIES[]{
