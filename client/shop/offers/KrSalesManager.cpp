@@ -11,7 +11,6 @@
 #include "client/shop/offers/KrStarterPackData.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/utils/OvLogger.h"
-#include "runtime/device/MoneyStore.h"
 
 namespace {
 constexpr ServerField<KrSale> FIELDS[]{
@@ -37,9 +36,8 @@ struct Price {
 };
 /// Not one that is over, nor one that can't be paid here: nobody sees those.
 bool isOnOffer(const KrStarterPackData& pack) {
-    const bool isPayable = pack.priceType != KrStarterPackData::PRICE_TYPE_MONEY || MoneyStore::current().isSupported();
-    return pack.packID != 0 && pack.starterPackStatus == KrStarterPackData::STATUS_OFFERED && isPayable &&
-           !pack.hasEnded(KrDataManager::gi()->currentTime());
+    return pack.packID != 0 && pack.starterPackStatus == KrStarterPackData::STATUS_OFFERED &&
+           pack.canBeBought(KrDataManager::gi()->currentTime());
 }
 
 Price priceOf(const KrMechShopData& offer) {

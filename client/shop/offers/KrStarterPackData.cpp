@@ -2,6 +2,7 @@
 
 #include "client/mech/KrMechStructure.h"
 #include "client/utils/TextUtils.h"
+#include "runtime/device/MoneyStore.h"
 #include "runtime/value/Value.h"
 
 namespace {
@@ -110,5 +111,10 @@ bool Pack::isTypeGold() const { return mechItemIDs().empty() && !boostID && bonu
 bool Pack::isTypeGoldAndTokens() const { return mechItemIDs().empty() && !boostID && bonusGold && bonusTokens; }
 bool Pack::isTypeOneItemAndTokens() const { return mechItemIDs().size() == 1 && !boostID && !bonusGold && bonusTokens; }
 bool Pack::isTypeSeveralItemsAndTokens() const { return mechItemIDs().size() > 1 && !boostID && !bonusGold && bonusTokens; }
+
+bool Pack::canBeBought(double now) const {
+    const bool hasEnded = starterPackStartDate > 0 && starterPackEndDate() <= now;
+    return !hasEnded && (priceType != PRICE_TYPE_MONEY || MoneyStore::current().isSupported());
+}
 
 double Pack::priceWithoutCurrency() const { return TextUtils::getPriceWithoutCurrency(price); }

@@ -63,6 +63,6 @@ public:
     bool isTypeSeveralItemsAndTokens() const;
     bool isGameOfWhalesOffer() const { return packID == GAME_OF_WHALES_OFFER_PACK_ID; }
     double starterPackEndDate() const { return starterPackStartDate + offerDuration; }
-    bool hasEnded(double now) const { return starterPackStartDate > 0 && starterPackEndDate() <= now; }
+    bool canBeBought(double now) const; ///< it hasn't ended, and its price can be paid here
     double priceWithoutCurrency() const;
 };

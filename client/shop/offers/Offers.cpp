@@ -33,7 +33,6 @@
 #include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
 #include "client/workshop/InventoryRequests.h"
-#include "runtime/device/MoneyStore.h"
 
 namespace {
 bool isOffered(const Ref<KrStarterPackData>& pack) {
@@ -66,10 +65,7 @@ bool Offers::isStarterPackActive() const {
 }
 
 bool Offers::mayStarterPackOpen() const {
-    if (!isStarterPackActive()) return false;
-    const KrStarterPackData& pack = *dataM->myProfile()->starterPacks->starterPackData;
-    const bool isPayable = pack.priceType != KrStarterPackData::PRICE_TYPE_MONEY || MoneyStore::current().isSupported();
-    return isPayable && !pack.hasEnded(dataM->currentTime());
+    return isStarterPackActive() && dataM->myProfile()->starterPacks->starterPackData->canBeBought(dataM->currentTime());
 }
 
 bool Offers::isPostMythicalStarterPackActive() const {
