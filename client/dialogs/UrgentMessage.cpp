@@ -12,16 +12,19 @@ namespace {
 constexpr uint32_t TICKS_TO_WAIT = 10, TICKS_SAVED_BY_SHORT_ONES = 8;
 constexpr std::array<std::string_view, 2> ABOUT_MEMBERS{"newClanMember", "clanMemberLeft"}; // by their names, one in a line
 
-/// What the box asks or tells already is answered first.
+/// What he is asked, told or shown already comes first: the box would cover it, or go unread with its end.
+bool isOccupied() {
+    constexpr std::string_view FIRST[]{SCR_CONFIRMATION, SCR_ITEM_CARDS, SCR_WELCOME_BACKGROUND, SCR_DAILY_LOGIN_STREAK_BONUS};
+    const KrScreensManager& screens = *KrScreensManager::gi();
+    const auto versus = screens.getScreen(SCR_VS); // the arena keeps it ready, hidden
+    return (versus && versus->isVisible()) || screens.screenBlack()->isActive() || KrScreensDirector::isBusy() ||
+           KrDataManager::gi()->adverts->isShowingAdvertisement() ||
+           std::ranges::any_of(FIRST, [&](std::string_view screen) { return screens.isScreenOpened(screen); });
+}
+
 bool mayInterrupt(std::string_view type) {
-    if (KrScreensManager::gi()->screenBlack()->isActive()) return false; // on the way elsewhere
-    if (KrScreensDirector::isBusy()) return false;                       // he is shown something, whose end may close the box
+    if (isOccupied()) return false;
     const auto isOpen = [](std::string_view screen) { return KrScreensManager::gi()->isScreenOpened(screen); };
-    const auto versus = KrScreensManager::gi()->getScreen(SCR_VS);            // the arena keeps it ready, hidden
-    if (versus && versus->isVisible()) return false;                          // the battle would take the message away unread
-    if (KrDataManager::gi()->adverts->isShowingAdvertisement()) return false; // so would the end of a film, which lies over all
-    if (isOpen(SCR_ITEM_CARDS)) return false;                                 // a box is being opened
-    if (isOpen(SCR_CONFIRMATION) || isOpen(SCR_WELCOME_BACKGROUND) || isOpen(SCR_DAILY_LOGIN_STREAK_BONUS)) return false;
     if (type == "newItemsCreated") return !isOpen(SCR_BATTLE) && !isOpen(SCR_WORKSHOP);
     return isOpen(SCR_GLOBAL_SHOP) || (!isOpen(SCR_BATTLE) && !isOpen(SCR_MISSION_BASE_MAP));
 }
