@@ -121,6 +121,7 @@ void KrScreenMissionBaseMap::nameOperations() {
     operation("removeLootPickup", *pickups, &MapPickups::removeLootPickup);
     operation("abortMissionClicked", *exit, &MapExit::abortMissionClicked);
     operation("abortingMission", *exit, &MapExit::abortingMission);
+    operation("offerVideoOrAbort", *exit, &MapExit::offerVideoOrAbort);
     operation("missionAborted", *exit, &MapExit::missionAborted);
     operation("reviveClicked", *exit, &MapExit::reviveClicked);
     operation("reviveCancelled", *exit, &MapExit::reviveCancelled);

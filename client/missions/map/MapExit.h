@@ -11,6 +11,7 @@ public:
     // Giving up.
     void abortClickedSub();
     void abortMissionClicked(); ///< the player has thought better of it
+    void offerVideoOrAbort();
     void abortingMission();
     void missionAborted(uint32_t gold, int32_t xp, const Ref<KrLevelUpData>& levelUpData);
 
@@ -30,7 +31,6 @@ public:
 
 private:
     void exitScreenSub();
-    void offerVideoOrAbort();
 
     bool _triggerReviveClickedAfterSaving = false, _triggerReviveCancelledAfterSaving = false;
     bool _continueToNextMission = false;
