@@ -50,8 +50,7 @@ constexpr double OUT_OF_VIEW = 100, SLIDE = 0.3;
 constexpr double PLACE_OF_BATTLE_BESIDE_NUKES = 30;
 constexpr double Y_WITH_BONUS_BUTTONS = 22;
 constexpr std::string_view PLACEMENT = "Pre_Campaign_Mission_Bonus";
-constexpr uint32_t BESIDE_THIS_PANEL = 2;               // where the refill's panel stands
-constexpr uint32_t TYPE_PRE_CAMPAIGN_MISSION_BONUS = 6; // of rewarded videos
+constexpr uint32_t BESIDE_THIS_PANEL = 2; // where the refill's panel stands
 
 std::string fill(std::string_view text, std::string_view placeholder, std::string_view words) {
     return TextChanges::replaceStringInText(text, placeholder, words);
@@ -317,7 +316,7 @@ void KrScreenMissionDifficulty::onVideoWatched() {
 
 void KrScreenMissionDifficulty::videoClicked() {
     screensM->addScreen(SCR_WATCH_REWARDED_VIDEO, false);
-    screensM->tell(SCR_WATCH_REWARDED_VIDEO, "refreshScreen", TYPE_PRE_CAMPAIGN_MISSION_BONUS, _missionSlot);
+    screensM->tell(SCR_WATCH_REWARDED_VIDEO, "refreshScreen", Adverts::TYPE_PRE_CAMPAIGN_MISSION_BONUS, _missionSlot);
 }
 
 void KrScreenMissionDifficulty::premiumClicked() { KrShopManager::gi()->showPremium("BattleResultPremium"); }

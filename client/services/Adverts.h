@@ -21,7 +21,9 @@ public:
     void setDelayedAdvertisement();              ///< then, to be shown by the next `showDelayedAdvertisement`
     void showDelayedAdvertisement();
 
-    // Rewarded videos.
+    // Rewarded videos. What one is watched for is told `SCR_WATCH_REWARDED_VIDEO`.
+    static constexpr uint32_t TYPE_COMPLETE_MISSION = 1, TYPE_ABORT_MISSION = 2, TYPE_TOKENS_SHOP = 3, TYPE_WIN_PVP = 4, TYPE_LOSE_PVP = 5,
+                              TYPE_PRE_CAMPAIGN_MISSION_BONUS = 6, TYPE_OPEN_BOX_EXTRA_CARD = 7;
     std::string rewardedVideo_placement; ///< of the video on offer
     bool isRewardedVideoAvailable(std::string_view placement, bool refusePremium = true) const;
     void showRewardedVideo(std::string_view placement);

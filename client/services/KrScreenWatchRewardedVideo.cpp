@@ -35,9 +35,7 @@ private:
 namespace {
 const ScreenClass<KrScreenWatchRewardedVideo> KR_SCREEN_WATCH_REWARDED_VIDEO;
 
-constexpr uint32_t TYPE_COMPLETE_MISSION = 1, TYPE_ABORT_MISSION = 2;
-
-/// By type, from 1. The server knows the reward by the placement.
+/// By their types in `Adverts`, from 1. The server knows the reward by the placement.
 struct Offer {
     std::string_view placement, title, description;
     bool isGold, startsAtOnce;
@@ -93,8 +91,8 @@ void KrScreenWatchRewardedVideo::watchVideoClickedSub() {
 }
 
 void KrScreenWatchRewardedVideo::backClicked() {
-    if (_type == TYPE_COMPLETE_MISSION) screensM->tell(SCR_MISSION_BASE_MAP, "exitScreen");
-    if (_type == TYPE_ABORT_MISSION) screensM->tell(SCR_MISSION_BASE_MAP, "abortingMission");
+    if (_type == Adverts::TYPE_COMPLETE_MISSION) screensM->tell(SCR_MISSION_BASE_MAP, "exitScreen");
+    if (_type == Adverts::TYPE_ABORT_MISSION) screensM->tell(SCR_MISSION_BASE_MAP, "abortingMission");
     track(Analytics::AD_ACTION_SKIPPED);
     removeMe();
 }

@@ -122,9 +122,8 @@ void ShopTokens::onTokensSelect(const Card& card, const std::vector<Ref<KrTokenP
     trackItemEvent("Select", package->tokenSystemPackageID + " " + package->title, package->packageID, true);
     if (tryToShowVIPOffer(*package, card->price)) return;
     if (package->tokenSystemPackageID != std::to_string(REWARDED_VIDEO_ID)) return buyTokenPackage(package->packageID);
-    constexpr int TYPE_TOKENS_SHOP = 3;
     if (isVideoAvailable())
-        screensM->openRefreshed(SCR_WATCH_REWARDED_VIDEO, TYPE_TOKENS_SHOP);
+        screensM->openRefreshed(SCR_WATCH_REWARDED_VIDEO, Adverts::TYPE_TOKENS_SHOP);
     else
         screensM->screenConfirmation()->displayQuestionOrNotification("rewardVideosComeBackLater");
 }

@@ -281,10 +281,9 @@ void KrScreenBattleResult::showVideo() {
 }
 
 void KrScreenBattleResult::videoClicked() {
-    constexpr int TYPE_WIN_PVP = 4, TYPE_LOSE_PVP = 5;
     const bool isLost = dataM->myProfile()->battles->lastBattleResult == BattleState::BATTLE_RESULT_LOSS;
     screensM->addScreen(SCR_WATCH_REWARDED_VIDEO, false);
-    screensM->tell(SCR_WATCH_REWARDED_VIDEO, "refreshScreen", isLost ? TYPE_LOSE_PVP : TYPE_WIN_PVP);
+    screensM->tell(SCR_WATCH_REWARDED_VIDEO, "refreshScreen", isLost ? Adverts::TYPE_LOSE_PVP : Adverts::TYPE_WIN_PVP);
 }
 
 void KrScreenBattleResult::videoWatched(const Ref<KrRewardData>& more) {

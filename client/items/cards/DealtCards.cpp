@@ -9,6 +9,7 @@
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/services/Adverts.h"
 #include "client/services/Analytics.h"
 #include "client/sound/KrSoundManager.h"
 #include "runtime/time/Tween.h"
@@ -297,10 +298,9 @@ void DealtCards::showWatchVideoPopup() {
 }
 
 void DealtCards::watchVideo() {
-    constexpr uint32_t TYPE_OPEN_BOX_EXTRA_CARD = 7;
     _isWaitingForVideo = true;
     screensM->addScreen(SCR_WATCH_REWARDED_VIDEO, false);
-    screensM->tell(SCR_WATCH_REWARDED_VIDEO, "refreshScreen", TYPE_OPEN_BOX_EXTRA_CARD);
+    screensM->tell(SCR_WATCH_REWARDED_VIDEO, "refreshScreen", Adverts::TYPE_OPEN_BOX_EXTRA_CARD);
 }
 
 void DealtCards::onVideoWatched(const std::vector<int32_t>& itemIDs, const std::vector<uint32_t>& playerItemIDs) {

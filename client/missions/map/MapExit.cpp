@@ -99,9 +99,8 @@ void MapExit::missionAborted(uint32_t gold, int32_t xp, const Ref<KrLevelUpData>
 
 /// A video can bring something for a mission that has come so far.
 void MapExit::offerVideoOrAbort() {
-    constexpr int OFFER_ABORT_MISSION = 2;
     if (map.reports->getEnemiesDestroyed() > 0 && dataM->adverts->isRewardedVideoAvailable("Mission_Abort_Token"))
-        return screensM->openRefreshed(SCR_WATCH_REWARDED_VIDEO, OFFER_ABORT_MISSION, map.mission().currentMissionSlot());
+        return screensM->openRefreshed(SCR_WATCH_REWARDED_VIDEO, Adverts::TYPE_ABORT_MISSION, map.mission().currentMissionSlot());
     abortingMission();
 }
 
