@@ -110,9 +110,12 @@ void BattleScenery::refreshMechCodeStepMarker(uint32_t side) {
 // Whose turn it is.
 
 void BattleScenery::refreshTurnMarkersSizeAndPosition() {
-    for (const auto& marker : {_mcTurnMarker1, _mcTurnMarker2}) {
+    for (const uint32_t playerID : {fight.currentPlayerID, fight.opponentPlayerID}) {
+        const auto& marker = Fight::sideOf(playerID) == 1 ? _mcTurnMarker1 : _mcTurnMarker2;
         marker->setWidth(TURN_MARKER_WIDTH);
         marker->setVisible(true);
+        // Also of whose turn it isn't: that one is seen shrinking.
+        if (const auto mech = fight.getMechBattleData(playerID)) marker->setX(KrScreenBattle::stepCentre(mech->currentStepCode));
     }
 }
 

@@ -1,6 +1,7 @@
 #include "client/battle/actions/BattleSpecials.h"
 #include "client/battle/field/BattleCamera.h"
 #include "client/battle/field/BattleFloorBuffs.h"
+#include "client/battle/field/BattleScenery.h"
 #include "client/battle/field/KrActionRange.h"
 #include "client/battle/field/KrFloorBuff.h"
 #include "client/battle/field/KrMechDrone.h"
@@ -26,6 +27,14 @@ TEST_F(Field, floorBuffsAreLitUnderMechsAndMirroredWithTheField) {
     EXPECT_FALSE(battle.floorBuffs->at(2)->buffAcive);
     battle.floorBuffs->removeFloorBuffs();
     EXPECT_EQ(battle.holder_effects->childCount() + battle.holder_drones->childCount(), 0);
+}
+
+TEST_F(Field, turnMarkersBeginUnderTheirMechs) {
+    battle.scenery->refreshTurnMarkersSizeAndPosition();
+    for (const uint32_t playerID : {USER, COMPUTER}) {
+        const double place = KrScreenBattle::stepCentre(battle.getMechBattleData(playerID)->currentStepCode);
+        EXPECT_EQ(std::ranges::count(battle.holder_mechs->children(), place, &Node::x), 1) << playerID;
+    }
 }
 
 TEST_F(Field, skyMovesByWholePixelsOfTheWindow) {
