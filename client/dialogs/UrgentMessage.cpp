@@ -25,8 +25,9 @@ bool isOccupied() {
 bool mayInterrupt(std::string_view type) {
     if (isOccupied()) return false;
     const auto isOpen = [](std::string_view screen) { return KrScreensManager::gi()->isScreenOpened(screen); };
-    if (type == "newItemsCreated") return !isOpen(SCR_BATTLE) && !isOpen(SCR_WORKSHOP);
-    return isOpen(SCR_GLOBAL_SHOP) || (!isOpen(SCR_BATTLE) && !isOpen(SCR_MISSION_BASE_MAP));
+    const bool isFighting = isOpen(SCR_BATTLE) || isOpen(SCR_MISSION_BASE_MAP); // the autopilot's next step would close it unread
+    if (type == "newItemsCreated") return !isFighting && !isOpen(SCR_WORKSHOP);
+    return isOpen(SCR_GLOBAL_SHOP) || !isFighting;
 }
 }
 

@@ -330,7 +330,7 @@ TEST_F(KrScreenConfirmationTest, keepsAWaitOpenWhileItsTextChanges) {
 }
 
 TEST_F(KrScreenConfirmationTest, urgentMessagesWaitForTheirMoment) {
-    const ScreenClass<NotingScreen> battle("KrScreenBattle"), workshop("KrScreenWorkshop");
+    const ScreenClass<NotingScreen> battle("KrScreenBattle"), baseMap("KrScreenMissionBaseMap"), workshop("KrScreenWorkshop");
     const auto created = [&](uint32_t playerItemID) {
         const auto item = make<KrPlayerItemData>();
         item->playerItemID = playerItemID;
@@ -341,8 +341,11 @@ TEST_F(KrScreenConfirmationTest, urgentMessagesWaitForTheirMoment) {
     client.screens().addScreen(SCR_BATTLE);
     created(50);
     client.tick(20);
-    client.screens().addScreen(SCR_WORKSHOP);
+    client.screens().addScreen(SCR_MISSION_BASE_MAP);
     client.screens().removeScreen(SCR_BATTLE);
+    client.tick(20);
+    client.screens().addScreen(SCR_WORKSHOP);
+    client.screens().removeScreen(SCR_MISSION_BASE_MAP);
     client.tick(20);
     client.screens().addScreen(SCR_ITEM_CARDS);
     client.screens().removeScreen(SCR_WORKSHOP);
