@@ -405,11 +405,12 @@ private:
     const TemporaryFolder _folder;
 };
 
-/// Roads of newcomers only.
+/// Roads of newcomers only. The one of the registration goes on with somebody else after a restart.
 void Road::beginRegistered() {
     const auto isOfGuests = [](const ScriptLine& line) { return line.place.find("newPlayer.txt") != std::string::npos; };
     if (std::erase_if(_script, isOfGuests) == 0) return _script.clear();
-    const Script registration = readScript(ROADS / "register.txt");
+    Script registration = readScript(ROADS / "register.txt");
+    registration.erase(std::ranges::find(registration, RESTART, &ScriptLine::command), registration.end());
     _script.insert(_script.begin(), registration.begin(), registration.end());
     _before = int(registration.size());
 }
