@@ -49,7 +49,7 @@ public:
     ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)           sell (for play money)
     ///     damage ranger (what is kept of that player)
     ///     set raidEnabled 1 (a general setting, for whoever logs in from now on)
-    ///     until Monday 23:59 (of the next one, or noon; players have to come back to hear of it)
+    ///     until Monday 23:59 (of the next one; noon without a time. Players have to come back to hear of it)
     void command(std::string_view text);
 
     std::function<void(std::string_view request)> onArrival; ///< for whoever watches: before it has its trouble and its answer
