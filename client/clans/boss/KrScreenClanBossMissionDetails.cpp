@@ -137,6 +137,7 @@ void Screen::refreshInterface() {
     for (Node* hidden : {static_cast<Node*>(&mcTimerRefill), static_cast<Node*>(&btnBattle), static_cast<Node*>(&btnBattleNone),
                          static_cast<Node*>(&mcTimerActive)})
         hidden->setVisible(false);
+    mcTimerRefill.stop(); // who has been beaten isn't fought on the next day
     mcTimerActive.initialize(countdown(clan().clanBossActiveTimeLeft()), {this, &Screen::bossLeaves}, 0, IN_DAYS);
     lacksTickets() ? showMissingTickets(boss) : showHitPoints();
 }

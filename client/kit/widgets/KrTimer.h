@@ -11,12 +11,12 @@ public:
     KrTimer();
     ~KrTimer() override;
     void initialize(std::function<double()> secondsLeft, Handler<> ended = {}, uint32_t extraDelaySeconds = 0, bool daysFormat = false);
+    void stop();
     void setTitle(std::string_view text);
     void removeMe() { removeFromParent(); }
 
 private:
     void refresh();
-    void stop();
 
     TextField& txtTimer = child("txtTimer");
     TextField* txtTitle = optionalChild("txtTitle");
