@@ -2,6 +2,7 @@
 
 #include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
+#include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrMechStatsResolver.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrCampaignMechsHelper.h"
@@ -257,22 +258,17 @@ uint32_t PlayerMechs::mechIsOverWeight(const std::vector<uint32_t>& mechIDs) con
     return found != mechIDs.end() ? *found : 0;
 }
 
-/// Of torso, legs and modules.
-int32_t PlayerMechs::bodyTotal(uint32_t mechID, int32_t KrItemData::*field) const {
-    int32_t total = 0;
-    for (const auto& playerItem : dataM->myPlayerData()->items) {
-        const auto item = dataM->itemsDB[playerItem->itemID];
-        const bool isBody = item && (item->type == Mech::TORSO || item->type == Mech::LEG || item->type == Mech::MODULE);
-        if (isBody && playerItem->equipped == mechID) total += (*item).*field;
-    }
-    return total;
-}
-
 bool PlayerMechs::doesMechHaveInvalidHPDueToOverload(uint32_t mechID) const {
-    const auto mech = dataM->myPlayerData()->mechStructures[mechID];
+    const auto player = dataM->myPlayerData();
+    const auto mech = player->mechStructures[mechID];
     if (!mech->canBeDisplayed()) return false;
-    const int32_t HP = KrMechStatsResolver::getHPMax(bodyTotal(mechID, &KrItemData::HPBase), dataM->player1PlayerID);
-    return HP - getOverloadHPPenaltyForWeight(mech->mechWeight) < 1;
+    int32_t HP = 0;
+    for (const auto& playerItem : player->items) {
+        const auto item = dataM->itemsDB[playerItem->itemID];
+        const bool hasHP = item && (item->type == Mech::TORSO || item->type == Mech::LEG || item->type == Mech::MODULE);
+        if (hasHP && playerItem->equipped == mechID) HP += item->HPBase;
+    }
+    return KrMechStatsResolver::getHPMax(HP, dataM->player1PlayerID) - getOverloadHPPenaltyForWeight(mech->mechWeight) < 1;
 }
 
 // What doesn't go together.
@@ -299,7 +295,11 @@ bool PlayerMechs::wouldFireJumpWithoutJumping(uint32_t mechID, const KrItemData&
 
 bool PlayerMechs::wouldNeverHaveTheEnergy(uint32_t mechID, const KrItemData& added) const {
     if (added.type == Mech::LEG) return false; // it walks without
-    return added.costEnergy > KrMechStatsResolver::getEnergyBase(bodyTotal(mechID, &KrItemData::energyBase), dataM->player1PlayerID);
+    const auto fighter = make<KrMechBattleData>();
+    fighter->playerID = dataM->player1PlayerID;
+    fighter->mechStructure = dataM->myPlayerData()->mechStructures[mechID];
+    fighter->setEnergyMaxAndRegeneration();
+    return added.costEnergy > fighter->energyMax;
 }
 
 // Movement.

@@ -49,7 +49,4 @@ public:
     static bool isDeprecatedItemGrpThatSupportsDecals(std::string_view grp);
 
     int32_t getResistance(uint32_t playerID, uint32_t resistance) const; ///< 1, 2 or 3, of the slot's selected mech
-
-private:
-    int32_t bodyTotal(uint32_t mechID, int32_t KrItemData::*field) const;
 };
