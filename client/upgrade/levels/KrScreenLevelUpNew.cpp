@@ -176,7 +176,8 @@ Ref<KrLevelUpPrize> KrScreenLevelUpNew::createPrize(const std::string& name) con
         text = getScreenText("itemBox");
     } else if (name == INVENTORY_SLOTS) {
         picture = "itemKind_slots";
-        text = TextChanges::replaceStringInText(getScreenText("inventorySlots"), "%SLOTS%", std::to_string(_newSlots));
+        text = getScreenText(_newSlots == 1 ? "inventorySlot" : "inventorySlots");
+        text = TextChanges::replaceStringInText(text, "%SLOTS%", std::to_string(_newSlots));
     } else {
         text = getSpecificText("hanger_slot_" + name);
     }
