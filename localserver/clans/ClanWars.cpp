@@ -13,6 +13,8 @@
 #include "localserver/quests/Quests.h"
 #include "runtime/base/Chance.h"
 
+#include <ranges>
+
 namespace {
 constexpr const char *WEEK = "clanWars", *REWARD = "clanWarRewardToCollect"; // clients read the second
 
@@ -41,6 +43,15 @@ Battle meet(std::vector<BattleMech> attackers, std::vector<BattleMech> defenders
     return {BattleGround(2 * HALF),
             {.mechs = std::move(attackers), .step = HALF - 1 - distance},
             {.mechs = std::move(defenders), .step = HALF + distance}};
+}
+
+/// Made-up players who are stronger than anybody of the other clan leave the war to their friends: one of them would decide it alone.
+ClanWar::Side withoutGiants(ClanWar::Side side, const ClanWar::Side& others) {
+    const auto strength = [](const ClanWar::Fighter& fighter) { return warTeamScore(fighter.team); };
+    const uint32_t most = std::ranges::max(others.fighters | std::views::transform(strength));
+    const auto isGiant = [&](const ClanWar::Fighter& fighter) { return strength(fighter) > most; };
+    if (!std::ranges::all_of(side.fighters, isGiant)) std::erase_if(side.fighters, isGiant);
+    return side;
 }
 
 /// What the client shows of a team in a battle.
@@ -136,8 +147,8 @@ void ClanWars::endWeek(int32_t week) {
 void ClanWars::begin(int32_t week) {
     struct Candidate {
         ClanWar::Side side;
-        uint32_t strength;
         bool isWaiting;
+        ClanWar::Side against(const ClanWar::Side& others) const { return isWaiting ? side : withoutGiants(side, others); }
     };
     Value state = _server.records()[WEEK];
     if (!state["wars"].isList()) state = Value::object({{"week", week}, {"wars", Value::list()}});
@@ -153,20 +164,20 @@ void ClanWars::begin(int32_t week) {
     for (const auto& [id, clan] : clans) {
         if (settled.contains(id)) continue;
         ClanWar::Side side = sideFor(clan, week);
-        const uint32_t strength = side.strength();
-        if (strength > 0)
-            candidates.push_back({std::move(side), strength, isWaiting(clan)});
+        if (side.strength() > 0)
+            candidates.push_back({std::move(side), isWaiting(clan)});
         else if (isWaiting(clan))
             state.at("alone").add(id);
     }
     for (auto next = std::ranges::find_if(candidates, &Candidate::isWaiting); next != candidates.end() && candidates.size() > 1;
          next = std::ranges::find_if(candidates, &Candidate::isWaiting)) {
-        const Candidate own = std::move(*next);
+        const ClanWar::Side own = std::move(next->side);
         candidates.erase(next);
-        const auto enemy = std::ranges::min_element(
-            candidates, {}, [&](const Candidate& other) { return std::abs(int64_t(other.strength) - int64_t(own.strength)); });
-        const std::string name = "clanWar" + std::to_string(own.side.clanID);
-        const ClanWar war{.week = week, .foughtUntil = WarWeek::startOf(week, 1), .sides = {own.side, enemy->side}};
+        const auto enemy = std::ranges::min_element(candidates, {}, [&](const Candidate& other) {
+            return std::abs(int64_t(other.against(own).strength()) - int64_t(own.strength()));
+        });
+        const std::string name = "clanWar" + std::to_string(own.clanID);
+        const ClanWar war{.week = week, .foughtUntil = WarWeek::startOf(week, 1), .sides = {own, enemy->against(own)}};
         candidates.erase(enemy);
         _server.records().set(name, war.record());
         state.at("wars").add(name);

@@ -133,6 +133,21 @@ TEST_F(ClanWarsTest, nobodyAttacksWhomAFriendHasBeatenWhileOthersStand) {
     EXPECT_GT(beaten, 0u);
 }
 
+TEST_F(ClanWarsTest, aClanOfBeginnersMeetsNobodyWhoWouldBeatItAlone) {
+    clans().leave(rangerID);
+    ASSERT_EQ(clans().found(ranger(), "Two Friends"), "");
+    join();
+    const Value war = comeBackOn("Thursday")["clanWarData"];
+    const auto strength = [](const Value& player) {
+        uint32_t sum = 0;
+        for (const Value& mech : player["teams"].items()) sum += warMechScore(mech.text());
+        return sum;
+    };
+    ASSERT_EQ(war["teams"].size(), 1u);
+    ASSERT_GT(war["enemyTeams"].size(), 0u);
+    for (const Value& enemy : war["enemyTeams"].items()) EXPECT_LE(strength(enemy), strength(war["teams"][0])) << enemy["name"].text();
+}
+
 TEST_F(ClanWarsTest, aRealAttackHasItsScore) {
     join();
     const Value war = comeBackOn("Thursday")["clanWarData"];
