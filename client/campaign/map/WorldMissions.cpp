@@ -235,7 +235,13 @@ void WorldMissions::notEnoughBattleCredits() {
     stay();
 }
 
+/// A login that was under way when the mission was asked for knows nothing of it, and has brought the progress before.
 void WorldMissions::newMissionCreated() {
+    if (_before.slot >= 0) {
+        user().currentStoryID = int32_t(_before.storyID);
+        user().setCurrentMissionSlot(_before.slot);
+        markProgress();
+    }
     _before = {};
     screensM->removeScreen(SCR_CONFIRMATION);
     const auto black = screensM->screenBlack();

@@ -120,6 +120,18 @@ TEST_F(WorldMapScreen, leadsIntoAMissionThroughItsPanel) {
     EXPECT_EQ(user->battleCredits, 1u);
 }
 
+TEST_F(WorldMapScreen, remembersWhichMissionWasAskedForDuringALogin) {
+    complete(0, 6);
+    auto& map = open();
+    user->campaign->setCurrentMissionSlot(8);
+    map.missions->enterMission();
+    user->campaign->setMapProgress(0, "vvvvvvv", 0); // the server's data are older than the request
+    user->campaign->setCurrentMissionSlot(6);
+    answer({{"cmd", "KRV_MISSION_CREATE"}, {"missionData", Value::object({{"missionID", 4}})}, {"battleCredits", 1}});
+    EXPECT_EQ(user->campaign->currentMissionSlot(), 8);
+    EXPECT_EQ(user->campaign->getNormalMapProgress(0)[8], 'c');
+}
+
 TEST_F(WorldMapScreen, offersNoPremiumTimeThatALoginHasBrought) {
     auto& map = open();
     const Node& offer = map.screenMissionDifficulty.child("premiumBtn");
