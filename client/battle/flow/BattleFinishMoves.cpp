@@ -192,9 +192,8 @@ void BattleFinishMoves::flameOverheat() {
 }
 
 void BattleFinishMoves::moveMechBeforeFinish() {
-    const auto leg = fight.itemOf(*attacker(), Slots::LEG);
     const int32_t other = defender()->currentStepCode, step = other + (attacker()->currentStepCode < other ? -1 : 1);
-    const bool jumps = leg && leg->subType == "legs";
+    const bool jumps = attacker()->stepsPerJump > 0;
     battle.activateNextBattlePhase("action_moveMechToStepSuccess", {.motionType = std::string(jumps ? KrBattleManager::MOTION_TYPE_JUMP
                                                                                                     : KrBattleManager::MOTION_TYPE_WALK),
                                                                     .targetStep = dataM->battleState->getClientInvertedStep(step)});
