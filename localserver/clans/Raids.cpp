@@ -291,7 +291,7 @@ bool Raids::playForOne() {
     return false;
 }
 
-/// What decides the day is its last enemy.
+/// What decides the day is its last enemy, whom he meets as the others have left him.
 void Raids::play(uint32_t playerID, int32_t day) {
     const WorldPlayer player = *findPlayer(_server, playerID);
     Value board = _server.records()[BOARD];
@@ -301,8 +301,11 @@ void Raids::play(uint32_t playerID, int32_t day) {
     while (mechs > 1 && !player.canBring(mechs)) --mechs;
     const CampaignMission place = missionOf(Value::object({{"tier", tier}, {"day", day}, {"week", week()}, {"mechs", mechs}}));
     std::vector<BattleMech> own;
-    for (uint32_t mech = 1; mech <= mechs; ++mech) own.push_back(player.fighter(mech));
-    const Value enemies = drawEnemyMechs(raidersLevel(player.strength(), place), place, "boss");
+    for (uint32_t mech = 1; mech <= mechs; ++mech) {
+        BattleMech& fighter = own.emplace_back(player.fighter(mech));
+        fighter.hitPoints = int32_t(fighter.hitPointsMax * rules()["madeUpRaidersHitPoints"].toReal(1));
+    }
+    const Value enemies = drawEnemyMechs(raidersLevel(player.strength(mechs), place), place, "boss");
     Battle battle = Battle::somewhere(std::move(own), enemyFighters(enemies, place.terms()["difficultyMultipliers"].toReal()));
     fightOut(battle);
     double left = 0, whole = 0;

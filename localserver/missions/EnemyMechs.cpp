@@ -21,7 +21,7 @@ const BattleItem* atLevel(const Value& itemID, int32_t level) {
 
 /// Whoever comes new to a mission finds an enemy who can hurt him.
 int32_t enemyLevel(const Ref<Account>& account, const CampaignMission& mission) {
-    if (mission.isRaid()) return raidersLevel(WorldPlayer::of(account).strength(), mission);
+    if (mission.isRaid()) return raidersLevel(WorldPlayer::of(account).strength(mission.mechs()), mission);
     const int32_t level = mission.terms()["enemyPowerRating"].toInt();
     if (mission.mode != 0 || isMissionDone(*account, mission.storyID, mission.slot, 0)) return level;
     const double own = WorldPlayer::of(account).strength();

@@ -139,14 +139,15 @@ std::string WorldPlayer::lastDevice() const {
     return std::to_string(account ? 2 : id % DEVICES);
 }
 
-int32_t WorldPlayer::strength() const {
+int32_t WorldPlayer::strength(uint32_t ofMechs) const {
     constexpr std::string_view DECISIVE[]{"torso", "leg", "sideWeapon", "topWeapon"};
     int32_t sum = 0, count = 0;
-    for (const auto& [slot, item] : items(1)) {
-        const int32_t weight = std::ranges::count(DECISIVE, item->type) > 0 ? 4 : 1;
-        sum += item->level * weight;
-        count += weight;
-    }
+    for (uint32_t mech = 1; mech <= ofMechs; ++mech)
+        for (const auto& [slot, item] : items(mech)) {
+            const int32_t weight = std::ranges::count(DECISIVE, item->type) > 0 ? 4 : 1;
+            sum += item->level * weight;
+            count += weight;
+        }
     return count ? sum / count : 0;
 }
 

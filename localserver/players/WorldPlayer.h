@@ -32,10 +32,10 @@ struct WorldPlayer {
     BattleMech fighter(uint32_t mech) const;      ///< the mech as it goes into a battle, with the player's skills
     bool isReady(uint32_t mech) const;            ///< it can stand, and shoot
     std::vector<uint32_t> readyMechs(uint32_t most) const;
-    bool canBring(uint32_t count) const; ///< so many mechs, the first ones
-    int32_t strength() const;            ///< how good the items of the first mech are, its body and weapons above all
-    Value skillLevels() const;           ///< of the arena, in their order
-    uint32_t arenaPoints() const;        ///< what rankings go by
+    bool canBring(uint32_t count) const;          ///< so many mechs, the first ones
+    int32_t strength(uint32_t ofMechs = 1) const; ///< how good the items of the first ones are, their bodies and weapons above all
+    Value skillLevels() const;                    ///< of the arena, in their order
+    uint32_t arenaPoints() const;                 ///< what rankings go by
     std::string lastDevice() const;
 
     // For clients.

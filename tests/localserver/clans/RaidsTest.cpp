@@ -1,5 +1,6 @@
 #include "localserver/clans/Raids.h"
 #include "localserver/ClientLink.h"
+#include "localserver/battle/BattleItem.h"
 #include "localserver/missions/Mission.h"
 #include "runtime/base/Chance.h"
 #include "tests/localserver/ServerTest.h"
@@ -114,6 +115,25 @@ TEST_F(RaidsTest, paysForTheWeekWheneverThePlayerComesBack) {
     EXPECT_EQ(account().profile()["gold"], gold + 60'000);
     next->ask("KRV_RAID_GET_DATA");
     EXPECT_TRUE(next->answers.at(0)["raidData"]["lastRaidReward"].isNothing());
+}
+
+/// Most players have one good mech, and two that help it.
+TEST_F(RaidsTest, measuresItsEnemiesByTheWholeTeam) {
+    const auto levelOfEnemies = [this] {
+        server->command("raid tier ranger 6");
+        const Value enemies = data()["enemies"];
+        int32_t highest = 0;
+        for (const Value& mech : enemies["ME"].items())
+            for (const Value& item : mech.items()) highest = std::max(highest, BattleItem::find(item["itemID"].toInt())->level);
+        return highest;
+    };
+    const int32_t ofEquals = levelOfEnemies();
+    Value& inventory = account().state.at("inventory");
+    for (size_t i = 0; i < inventory.size(); ++i) {
+        const BattleItem* item = BattleItem::find(inventory[i]["itemID"].toInt());
+        if (inventory[i]["equipped"].toInt() > 1 && item->chain > 0) inventory.at(i).set("itemID", BattleItem::ofChain(item->chain, 1)->id);
+    }
+    EXPECT_LT(levelOfEnemies(), ofEquals * 2 / 3);
 }
 
 TEST_F(RaidsTest, hasABoardOfWhatMadeUpPlayersHaveDone) {
