@@ -88,6 +88,8 @@ std::vector<KrItemComparisonPanel::Attribute> KrItemComparisonPanel::attributesO
     }
     add("icon_energy", &Item::costEnergy, Better::Lower);
     add("icon_heat", &Item::costHeat, Better::Lower);
+    if (left.HPAddon < 0 || right.HPAddon < 0)
+        rows.push_back({"icon_hpCost", std::max(0, -left.HPAddon), std::max(0, -right.HPAddon), Better::Lower});
     const bool resist = !drainsResistance(left) || !drainsResistance(right); // all legs do, which counts beside those that can't stomp
     for (const bool drains : {false, true})
         for (const auto& [field, icon, drainIcon] : RESISTANCES) {
@@ -98,6 +100,9 @@ std::vector<KrItemComparisonPanel::Attribute> KrItemComparisonPanel::attributesO
     const Better steps = isOneOf(type, {Slots::SIDE_WEAPON, Slots::TOP_WEAPON, Slots::DRONE}) ? Better::Lower : Better::Higher;
     add("icon_movement_walk", &Item::stepsPerWalk, steps);
     add("icon_movement_jump", &Item::stepsPerJump, steps);
+    const Better ammunition = right.isWeapon() ? Better::Lower : Better::Higher; // used up by weapons, carried by all others
+    add("icon_bullets", &Item::bullets, ammunition);
+    add("icon_rockets", &Item::rockets, ammunition);
     if (rows.size() > MAX_ROWS) rows.erase(rows.begin() + MAX_ROWS, rows.end());
     return rows;
 }

@@ -13,6 +13,29 @@ TEST_F(TestItems, comparesWhatDronesRepair) {
     EXPECT_EQ(panel->child("txtStatC2").operator TextField&().text(), "-15");
 }
 
+TEST_F(TestItems, comparesWhatShotsCostInHitPoints) {
+    const auto panel = make<KrItemComparisonPanel>();
+    const auto holder = make<Container>();
+    const uint32_t gun = own(addItem("sideWeapon", "", {})), backfiring = own(addItem("sideWeapon", "", {{"HPAddon", -30}}));
+    constexpr bool IGNORES_WEIGHT = true;
+    ASSERT_TRUE(panel->refreshScreen(gun, backfiring, IGNORES_WEIGHT, holder.get()));
+    EXPECT_EQ(panel->child("txtStatC1").operator TextField&().text(), "+30");
+}
+
+TEST_F(TestItems, moreAmmunitionIsGoodToCarryAndBadToUseUp) {
+    const auto panel = make<KrItemComparisonPanel>();
+    const auto holder = make<Container>();
+    const auto compare = [&](const std::string& type) {
+        const uint32_t few = own(addItem(type, "", {{"rockets", 2}})), many = own(addItem(type, "", {{"rockets", 5}}));
+        constexpr bool IGNORES_WEIGHT = true;
+        EXPECT_TRUE(panel->refreshScreen(few, many, IGNORES_WEIGHT, holder.get()));
+        const TextField& change = panel->child("txtStatC1");
+        EXPECT_EQ(change.text(), "+3");
+        return change.format().colour;
+    };
+    EXPECT_NE(compare("module"), compare("topWeapon"));
+}
+
 TEST_F(TestItems, comparesFromWhereToWhereWeaponsReach) {
     const auto panel = make<KrItemComparisonPanel>();
     const auto holder = make<Container>();
