@@ -1,7 +1,10 @@
 #include "client/missions/rules/EnemyPatrol.h"
+#include "client/missions/map/MapEnemies.h"
+#include "localserver/LocalServer.h"
 #include "runtime/base/Chance.h"
 
 #include <gmock/gmock.h>
+#include <sstream>
 
 namespace {
 struct PatrolCase {
@@ -59,5 +62,36 @@ TEST(EnemyPatrol, restsAtBothEndsAsLongAsItsGroup) {
     EXPECT_THAT(rests, testing::Each(testing::AllOf(testing::Ge(30), testing::Le(39))));
     EXPECT_EQ(rests[0], rests[10]) << "they begin again after ten";
     setChance({});
+}
+
+/// Or a battle would begin at the gate, before the player can do anything.
+TEST(EnemyPatrol, staysAwayFromTheEntrance) {
+    const Value data = LocalServer::data("missions.json");
+    for (const Value& map : data["maps"].items()) {
+        std::string layout, code;
+        uint32_t position = 0;
+        int32_t entrance = 0;
+        for (const Value& row : map["map"].items())
+            for (std::stringstream codes(row.toText()); codes >> code;) {
+                ++position;
+                if (code == "@")
+                    entrance = int32_t(position);
+                else if (code != ".")
+                    layout += code + "_" + std::to_string(position) + "|";
+            }
+        const auto rows = uint32_t(map["map"].size());
+        const MissionGrid grid(rows, position / rows, layout);
+        const Point door = grid.centreOf(grid.getRowAndColumnByPosition(entrance));
+        for (const MapSquare home : grid.squares()) {
+            if (!MissionGrid::isEnemyCode(grid.codeAt(home))) continue;
+            EnemyPatrol patrol(grid, home, grid.centreOf(home));
+            double nearest = INFINITY;
+            for (int tick = 0; tick < 600; ++tick) {
+                const Point at = patrol.step(2).at;
+                nearest = std::min(nearest, std::hypot(at.x - door.x, at.y - door.y));
+            }
+            EXPECT_GT(nearest, MapEnemies::PATROLING_MECHS_BATTLE_DISTANCE) << map;
+        }
+    }
 }
 } // namespace
