@@ -133,7 +133,8 @@ Ref<Store> Store::open(std::string_view name) {
 
 Ref<Store> Store::openProtected(std::string_view name) {
     Ref<Store> store = open(name);
-    if (!std::exchange(store->_isProtected, true)) store->_written = {}; // it may lie there unprotected
+    const bool wasProtected = std::exchange(store->_isProtected, true);
+    if (!wasProtected && store->data.size() > 0) store->_written = {}; // it lies there unprotected
     return store;
 }
 

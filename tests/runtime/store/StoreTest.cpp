@@ -79,6 +79,19 @@ TEST_F(StoreTest, leavesWhatAnotherProgramHasWritten) {
     EXPECT_EQ(Store::open("session")->data["name"], "ours");
 }
 
+TEST_F(StoreTest, leavesWhatAnotherProgramHasBegunMeanwhile) {
+    Store::open("others")->data.set("name", "theirs");
+    Store::open("others")->flush();
+    for (const auto open : {Store::open, Store::openProtected}) {
+        open("session");
+        std::filesystem::copy_file(folder / "others.store", folder / "session.store");
+        restart();
+        EXPECT_EQ(Store::open("session")->data["name"], "theirs");
+        std::filesystem::remove(folder / "session.store");
+        restart();
+    }
+}
+
 TEST_F(StoreTest, withoutAFolderOfTheUsersItHasAPrivateOneForThisRun) {
     const char* before = std::getenv("XDG_DATA_HOME");
     const std::string home = before ? before : "";
