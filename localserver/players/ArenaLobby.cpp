@@ -59,16 +59,17 @@ bool ArenaLobby::cancelSearch(const ClientLink& client) {
 /// It may have met somebody, or given up.
 void ArenaLobby::endWait(const Weak<ClientLink>& link) {
     const Ref<ClientLink> client = link.get();
-    if (client && searchOf(*client) != _searches.end()) meet(*client, findOpponent(WorldPlayer::of(client->account)));
+    if (client && searchOf(*client) != _searches.end())
+        meet(*client, findOpponent(WorldPlayer::of(client->account), searchOf(*client)->mechsPerPlayer));
 }
 
-const WorldPlayer* ArenaLobby::findOpponent(const WorldPlayer& player) const {
+const WorldPlayer* ArenaLobby::findOpponent(const WorldPlayer& player, uint32_t mechs) const {
     constexpr int CANDIDATES = 4;
     constexpr int32_t FAIR = 6, LEVELS_PER_MORE = 5; // of the items' levels, more of them among the strong
-    const int32_t strength = player.strength(), most = FAIR + strength / LEVELS_PER_MORE;
-    std::vector<const WorldPlayer*> candidates = madeUpOpponents(player);
+    const int32_t strength = player.teamStrength(mechs), most = FAIR + strength / LEVELS_PER_MORE;
+    std::vector<const WorldPlayer*> candidates = madeUpOpponents(player, mechs);
     std::erase_if(candidates, [&](const WorldPlayer* candidate) {
-        return !isOnline(*candidate, _server) || isBusy(candidate->id) || std::abs(candidate->strength() - strength) > most;
+        return !isOnline(*candidate, _server) || isBusy(candidate->id) || std::abs(candidate->teamStrength(mechs) - strength) > most;
     });
     // Somebody else than the last time, where there is anybody: that battle is remembered until the next one.
     const auto isMetAgain = [&](const WorldPlayer* candidate) {

@@ -40,9 +40,9 @@ private:
     bool endSearch(ClientLink& client);
     std::vector<Search>::iterator searchOf(const ClientLink& client);
     void endWait(const Weak<ClientLink>& link);
-    void meet(ClientLink& client, const WorldPlayer* madeUp);         ///< who searches; without one it's the computer
-    const WorldPlayer* findOpponent(const WorldPlayer& player) const; ///< none when all who are as strong are away
-    bool meetSearching(const WorldPlayer* madeUp);                    ///< the same; false when nobody searches
+    void meet(ClientLink& client, const WorldPlayer* madeUp);                         ///< who searches; without one it's the computer
+    const WorldPlayer* findOpponent(const WorldPlayer& player, uint32_t mechs) const; ///< none when all who are as strong are away
+    bool meetSearching(const WorldPlayer* madeUp);                                    ///< the same; false when nobody searches
     ArenaMatch::Contestant contestant(uint32_t playerID) const;
     void begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other, ArenaMatch::Terms terms);
     void fightOfOthers();

@@ -35,7 +35,7 @@ Value resultFor(Account& account, const LadderBattle& battle, LocalServer& serve
 }
 
 void BotMatches::begin(ClientLink& client, uint32_t mechsPerPlayer) {
-    const Value mechs = findMadeUpOpponent(WorldPlayer::of(client.account)).pictures();
+    const Value mechs = findMadeUpOpponent(WorldPlayer::of(client.account), mechsPerPlayer).pictures();
     Value structures = Value::list();
     for (size_t mech = 0; mech < mechsPerPlayer; ++mech) structures.add(Value::object({{"items", mechs[mech]}}));
     const Match match{1 + chance(std::numeric_limits<int32_t>::max() - 1), Loop::current().now(), structures};

@@ -5,6 +5,8 @@
 #include "localserver/clans/Clans.h"
 #include "runtime/base/Chance.h"
 
+#include <numeric>
+
 namespace {
 constexpr uint32_t FIRST_MADE_UP_ID = 500001;
 constexpr int CANDIDATES = 4;
@@ -151,6 +153,8 @@ int32_t WorldPlayer::strength(uint32_t ofMechs) const {
     return count ? sum / count : 0;
 }
 
+int32_t WorldPlayer::teamStrength(uint32_t mechs) const { return std::midpoint(strength(), strength(mechs)); }
+
 Value WorldPlayer::record(LocalServer& server) const {
     const Clans& clans = server.area<Clans>();
     return Value::object({{"playerID", id},
@@ -198,13 +202,16 @@ Value winNotice(std::string_view winner, std::string_view loser) {
                           {"battleData", Value::object({{"winUsername", winner}, {"loseUsername", loser}})}});
 }
 
-std::vector<const WorldPlayer*> madeUpOpponents(const WorldPlayer& player) {
+std::vector<const WorldPlayer*> madeUpOpponents(const WorldPlayer& player, uint32_t mechs) {
     std::vector<const WorldPlayer*> opponents;
     for (const WorldPlayer& candidate : madeUpPlayers())
         if (candidate.id != player.id) opponents.push_back(&candidate);
-    const int32_t strength = player.strength();
-    std::ranges::stable_sort(opponents, {}, [&](const WorldPlayer* candidate) { return std::abs(candidate->strength() - strength); });
+    const int32_t strength = player.teamStrength(mechs);
+    std::ranges::stable_sort(opponents, {},
+                             [&](const WorldPlayer* candidate) { return std::abs(candidate->teamStrength(mechs) - strength); });
     return opponents;
 }
 
-const WorldPlayer& findMadeUpOpponent(const WorldPlayer& player) { return *madeUpOpponents(player).at(size_t(chance(CANDIDATES))); }
+const WorldPlayer& findMadeUpOpponent(const WorldPlayer& player, uint32_t mechs) {
+    return *madeUpOpponents(player, mechs).at(size_t(chance(CANDIDATES)));
+}

@@ -34,6 +34,7 @@ struct WorldPlayer {
     std::vector<uint32_t> readyMechs(uint32_t most) const;
     bool canBring(uint32_t count) const;          ///< so many mechs, the first ones
     int32_t strength(uint32_t ofMechs = 1) const; ///< how good the items of the first ones are, their bodies and weapons above all
+    int32_t teamStrength(uint32_t mechs) const;   ///< in a battle of so many: the first one decides more than its friends
     Value skillLevels() const;                    ///< of the arena, in their order
     uint32_t arenaPoints() const;                 ///< what rankings go by
     std::string lastDevice() const;
@@ -48,6 +49,6 @@ struct WorldPlayer {
 /// Those who are played by the server, of every level. Their names and mechs stand in `data/players.json`; the items are as good as a level
 /// allows.
 const std::vector<WorldPlayer>& madeUpPlayers();
-Value winNotice(std::string_view winner, std::string_view loser);           ///< as everybody in the arena reads it
-std::vector<const WorldPlayer*> madeUpOpponents(const WorldPlayer& player); ///< who is as strong as it first
-const WorldPlayer& findMadeUpOpponent(const WorldPlayer& player);           ///< one of those who fit best
+Value winNotice(std::string_view winner, std::string_view loser);                               ///< as everybody in the arena reads it
+std::vector<const WorldPlayer*> madeUpOpponents(const WorldPlayer& player, uint32_t mechs = 1); ///< whose teams are as strong first
+const WorldPlayer& findMadeUpOpponent(const WorldPlayer& player, uint32_t mechs = 1);           ///< one of those who fit best

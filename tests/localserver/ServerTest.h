@@ -2,6 +2,7 @@
 
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
+#include "localserver/battle/BattleItem.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/net/RemotingPacket.h"
 #include "runtime/net/Socket.h"
@@ -46,6 +47,16 @@ struct ServerTest : testing::Test {
     }
     Value login(std::string_view userName, std::string_view password) {
         return call("login", Value::list(), Value::object({{"userid", userName}, {"password", password}}));
+    }
+
+    /// By far, as after a while of playing.
+    static void weakenFriendsOfFirstMech(Account& account) {
+        Value& inventory = account.state.at("inventory");
+        for (size_t i = 0; i < inventory.size(); ++i) {
+            const BattleItem* item = BattleItem::find(inventory[i]["itemID"].toInt());
+            if (inventory[i]["equipped"].toInt() > 1 && item->chain > 0)
+                inventory.at(i).set("itemID", BattleItem::ofChain(item->chain, 1)->id);
+        }
     }
 
     /// A link to the daemon or to the game server.

@@ -435,6 +435,19 @@ TEST_F(ArenaTest, nobodyMeetsTheSameOpponentTwiceInARow) {
     }
 }
 
+TEST_F(ArenaTest, teamsMeetOthersAsStrongAsTheyAre) {
+    const auto strengthOfOpponent = [this](uint32_t mechs) {
+        const auto isFighting = [&](const WorldPlayer& player) { return server->area<ArenaLobby>().isBusy(player.id); };
+        ranger.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", Value::object({{"mechsPerPlayer", mechs}}));
+        EXPECT_THAT(heard(ranger, 6), Contains("KRV_BATTLE_STARTING_BATTLE"));
+        const int32_t strength = std::ranges::find_if(madeUpPlayers(), isFighting)->strength();
+        ranger.ask("KRV_BATTLE_SURRENDER");
+        return strength;
+    };
+    weakenFriendsOfFirstMech(account("ranger"));
+    EXPECT_LT(strengthOfOpponent(3), strengthOfOpponent(1) * 4 / 5);
+}
+
 TEST_F(ArenaTest, premiumPlayersEarnHalfAsMuchAgain) {
     account("ranger").profile().set("dPremium", loop.date() / 1000 + 60);
     const Value reward = predictWinReward(account("ranger"))["reward"];

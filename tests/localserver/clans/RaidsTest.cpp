@@ -128,11 +128,7 @@ TEST_F(RaidsTest, measuresItsEnemiesByTheWholeTeam) {
         return highest;
     };
     const int32_t ofEquals = levelOfEnemies();
-    Value& inventory = account().state.at("inventory");
-    for (size_t i = 0; i < inventory.size(); ++i) {
-        const BattleItem* item = BattleItem::find(inventory[i]["itemID"].toInt());
-        if (inventory[i]["equipped"].toInt() > 1 && item->chain > 0) inventory.at(i).set("itemID", BattleItem::ofChain(item->chain, 1)->id);
-    }
+    weakenFriendsOfFirstMech(account());
     EXPECT_LT(levelOfEnemies(), ofEquals * 2 / 3);
 }
 
