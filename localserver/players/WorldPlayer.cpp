@@ -153,7 +153,13 @@ int32_t WorldPlayer::strength(uint32_t ofMechs) const {
     return count ? sum / count : 0;
 }
 
-int32_t WorldPlayer::teamStrength(uint32_t mechs) const { return std::midpoint(strength(), strength(mechs)); }
+/// Not every mech fights as well as its parts are. Who has lost more than once in a row counts for less, until he wins again.
+int32_t WorldPlayer::teamStrength(uint32_t mechs) const {
+    constexpr double LESS_PER_DEFEAT = 0.15, LEAST = 0.4;
+    const int32_t defeats = account ? -account->state["playerProfile"]["winLossStreak"].toInt() : 0;
+    const double share = std::clamp(1 - (defeats - 1) * LESS_PER_DEFEAT, LEAST, 1.0);
+    return int32_t(std::midpoint(strength(), strength(mechs)) * share);
+}
 
 Value WorldPlayer::record(LocalServer& server) const {
     const Clans& clans = server.area<Clans>();

@@ -34,9 +34,9 @@ struct WorldPlayer {
     std::vector<uint32_t> readyMechs(uint32_t most) const;
     bool canBring(uint32_t count) const;          ///< so many mechs, the first ones
     int32_t strength(uint32_t ofMechs = 1) const; ///< how good the items of the first ones are, their bodies and weapons above all
-    int32_t teamStrength(uint32_t mechs) const;   ///< in a battle of so many: the first one decides more than its friends
-    Value skillLevels() const;                    ///< of the arena, in their order
-    uint32_t arenaPoints() const;                 ///< what rankings go by
+    int32_t teamStrength(uint32_t mechs) const; ///< for the arena: the first one decides more than its friends, and defeats in a row count
+    Value skillLevels() const;                  ///< of the arena, in their order
+    uint32_t arenaPoints() const;               ///< what rankings go by
     std::string lastDevice() const;
 
     // For clients.

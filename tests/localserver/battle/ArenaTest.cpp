@@ -435,7 +435,7 @@ TEST_F(ArenaTest, nobodyMeetsTheSameOpponentTwiceInARow) {
     }
 }
 
-TEST_F(ArenaTest, teamsMeetOthersAsStrongAsTheyAre) {
+TEST_F(ArenaTest, playersMeetOthersWhomTheyCanBeat) {
     const auto strengthOfOpponent = [this](uint32_t mechs) {
         const auto isFighting = [&](const WorldPlayer& player) { return server->area<ArenaLobby>().isBusy(player.id); };
         ranger.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", Value::object({{"mechsPerPlayer", mechs}}));
@@ -444,8 +444,11 @@ TEST_F(ArenaTest, teamsMeetOthersAsStrongAsTheyAre) {
         ranger.ask("KRV_BATTLE_SURRENDER");
         return strength;
     };
+    const int32_t atFirst = strengthOfOpponent(1);
     weakenFriendsOfFirstMech(account("ranger"));
-    EXPECT_LT(strengthOfOpponent(3), strengthOfOpponent(1) * 4 / 5);
+    EXPECT_LT(strengthOfOpponent(3), atFirst * 4 / 5);
+    account("ranger").profile().set("winLossStreak", -5);
+    EXPECT_LT(strengthOfOpponent(1), atFirst * 4 / 5);
 }
 
 TEST_F(ArenaTest, premiumPlayersEarnHalfAsMuchAgain) {
