@@ -21,21 +21,29 @@ std::string InstallationData::deviceId() const {
 std::string InstallationData::lastLoginService() const { return _store->data["lastLoginService"].toText(); }
 void InstallationData::setLastLoginService(std::string_view service) { keep("lastLoginService", service); }
 
+/// Another window of the game may have let somebody in meanwhile, whom only this list leads back.
+Value InstallationData::knownGuests() const {
+    const Value others = _store->othersData();
+    const Value& guests = (others.isNothing() ? _store->data : others)["guests"];
+    return guests.isObject() ? guests : Value::object();
+}
+
 std::vector<InstallationData::Guest> InstallationData::guests() const {
     std::vector<Guest> guests;
-    for (const auto& [id, name] : _store->data["guests"].fields()) guests.push_back({std::string(id), name.toText()});
+    const Value known = knownGuests();
+    for (const auto& [id, name] : known.fields()) guests.push_back({std::string(id), name.toText()});
     return guests;
 }
 
 void InstallationData::keepGuest(std::string_view name) {
-    Value guests = _store->data["guests"].isObject() ? _store->data["guests"] : Value::object();
+    Value guests = knownGuests();
     guests.remove(deviceId());
     guests.set(deviceId(), name);
     keep("guests", guests);
 }
 
 void InstallationData::forgetGuest() {
-    Value guests = _store->data["guests"];
+    Value guests = knownGuests();
     if (guests.remove(deviceId())) keep("guests", guests);
 }
 
@@ -43,7 +51,7 @@ void InstallationData::useGuest(std::string_view id) { keep("deviceId", id); }
 
 void InstallationData::beginNewGuest() {
     const std::string id = deviceId(); // may have to be made first
-    if (!_store->data["guests"].has(id)) return;
+    if (!knownGuests().has(id)) return;
     keep("deviceId", "");
     setLastLoginService("");
 }
@@ -52,6 +60,7 @@ bool InstallationData::didAskForPushNotifications() const { return _store->data[
 void InstallationData::setAskedForPushNotifications() { keep("didAskForPushNotifications", true); }
 
 void InstallationData::keep(std::string_view name, const Value& value) const {
+    _store->data.set("guests", knownGuests());
     _store->data.set(name, value);
     StoreUtils::flush(*_store, "InstallationData");
 }

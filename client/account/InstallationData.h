@@ -37,6 +37,7 @@ public:
     void setAskedForPushNotifications();
 
 private:
+    Value knownGuests() const; ///< by their device ids
     void keep(std::string_view name, const Value& value) const;
     Ref<Store> _store; // protected
 };

@@ -159,6 +159,17 @@ std::filesystem::file_time_type Store::lastWritten() const {
 
 bool Store::isOthers() const { return lastWritten() != _known; }
 
+Value Store::othersData() const {
+    if (!isOthers()) return {};
+    try {
+        const auto file = readFile(_file);
+        return file ? contentsOf(*file) : Value();
+    } catch (...) {
+        reportError(std::current_exception());
+        return {};
+    }
+}
+
 void Store::leave() {
     data = Value::object();
     _written = data;
@@ -168,7 +179,11 @@ void Store::load() {
     auto file = readFile(_file);
     if (!file) return;
     _isProtected = Vault::isLocked(*file);
-    data = readStoreFile(_isProtected ? Vault(_file.parent_path()).unlock(*file) : *file);
+    data = contentsOf(*file);
+}
+
+Value Store::contentsOf(const Value::Bytes& file) const {
+    return readStoreFile(Vault::isLocked(file) ? Vault(_file.parent_path()).unlock(file) : file);
 }
 
 std::optional<std::string> Store::flush() {

@@ -17,8 +17,9 @@ public:
 
     /// Writes the data now. Where that fails, it answers why; the next flush and the end of the program try again.
     std::optional<std::string> flush();
-    bool isOthers() const; ///< another program of this user has written it since
-    void leave();          ///< forgets the data here, and leaves the file as it is
+    bool isOthers() const;    ///< another program of this user has written it since
+    Value othersData() const; ///< what that one has written; nothing when there is none
+    void leave();             ///< forgets the data here, and leaves the file as it is
 
     /// To be called once at the start, else it's the user's folder for such data. Tests take one of their own: the stores that were open
     /// are written, and opening one reads its file.
@@ -33,6 +34,7 @@ public:
 private:
     explicit Store(std::filesystem::path file);
     void load();
+    Value contentsOf(const Value::Bytes& file) const; ///< unlocked where that is needed
     std::filesystem::file_time_type lastWritten() const;
 
     std::filesystem::path _file;

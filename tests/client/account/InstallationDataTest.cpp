@@ -60,3 +60,24 @@ TEST(InstallationData, hasAnIdForEachGuest) {
     installation->forgetGuest();
     EXPECT_EQ(names(), "Bolt ");
 }
+
+// Two windows of the game stand side by side, and each has its guest.
+TEST(InstallationData, knowsWhomAnotherWindowHasLetIn) {
+    TestStores stores;
+    const auto file = stores.folder() / "installationData.store", before = stores.folder() / "before", theirs = stores.folder() / "theirs";
+    auto installation = make<InstallationData>();
+    installation->keepGuest("Nova");
+    std::filesystem::copy_file(file, before);
+    installation->beginNewGuest();
+    installation->keepGuest("Bolt");
+    std::filesystem::rename(file, theirs);
+    stores.restart();
+
+    std::filesystem::rename(before, file);
+    installation = make<InstallationData>();
+    std::filesystem::rename(theirs, file);
+    installation->keepGuest("Nova"); // after a lost link
+    installation->setLastLoginService("generated");
+    stores.restart();
+    EXPECT_EQ(make<InstallationData>()->guests().size(), 2u);
+}
