@@ -74,6 +74,7 @@ public:
     Container& mechViewHolder = child("mechViewHolder");
     Container& inventoryPlaceHolder = child("inventoryPlaceHolder");
     Container& mcItemComparisonHolder = child("mcItemComparisonHolder");
+    KrBasicButton& upgardeBtn = child("upgardeBtn");
     Node &mcMechItemHitArea = child("mcMechItemHitArea"), &mcDragItemHitArea = child("mcDragItemHitArea"); ///< where items can be dropped
     Node& mcSlotTarget = child("mcSlotTarget"); ///< a light behind the slot that an item would fall into
     KrInventoryGracePeriodTimer& mcInventoryGracePeriodTimer = child("mcInventoryGracePeriodTimer");
@@ -119,7 +120,7 @@ private:
     TextField& txtTitle = child("txtTitle");
     Node& mcShowMechInfoHitArea = child("mcShowMechInfoHitArea");
     KrBasicButton &btnNextMech = child("btnNextMech"), &btnPrevMech = child("btnPrevMech");
-    KrBasicButton &upgardeBtn = child("upgardeBtn"), &btnMechBuilds = child("btnMechBuilds"), &btnLibrary = child("btnLibrary");
+    KrBasicButton &btnMechBuilds = child("btnMechBuilds"), &btnLibrary = child("btnLibrary");
     KrBasicButton &redeemMechBtn = child("redeemMechBtn"), &btnConvertLegacyItems = child("btnConvertLegacyItems");
     Ref<KrButton> btnBack;
     Ref<KrTileList> inventoryTileList;

@@ -224,10 +224,13 @@ bool WorkshopDragging::showItemComparison(int64_t leftPlayerItemID) {
     if (!isShown) return false;
     screensM->clientPointer->ignoreNextLongPress();
     workshop.itemInfo.setVisible(false); // it would look out from behind a small one
+    const double bottom = workshop.mcItemComparisonHolder.y() + _comparison->y() + _comparison->getScreenHeight();
+    workshop.upgardeBtn.setAlpha(bottom > workshop.upgardeBtn.y() ? 0 : 1); // it would look out from behind a large one
     return true;
 }
 
 void WorkshopDragging::removeItemComparison() {
     if (_comparison) _comparison->removeMe();
     workshop.itemInfo.setVisible(true);
+    workshop.upgardeBtn.setAlpha(1);
 }
