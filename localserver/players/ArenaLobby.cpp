@@ -190,7 +190,7 @@ void ArenaLobby::orderMadeUp(const WorldPlayer& player, std::string_view deed) {
     };
     const bool isDone = deed == "accepts"    ? invitations->answer(player, true) || meetSearching(&player)
                         : deed == "declines" ? invitations->answer(player, false)
-                        : deed == "invites"  ? invitations->invite(player)
+                        : deed == "invites"  ? invitations->invite(player, 1 + uint32_t(chance(int(player.mechs.size()))))
                         : deed == "taunts"   ? fights(&Manners::taunt)
                         : deed == "waits"    ? fights(&Manners::fallAsleep)
                         : deed == "leaves"   ? fights(&Manners::leave)

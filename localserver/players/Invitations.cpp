@@ -163,14 +163,13 @@ void Invitations::answer(const Invitation& invitation, bool isAccepted) {
         refuse(invitation);
 }
 
-bool Invitations::invite(const WorldPlayer& player) {
+bool Invitations::invite(const WorldPlayer& player, uint32_t mechsPerPlayer) {
     const auto idle = idlePlayers();
     if (idle.empty() || _lobby.isBusy(player.id)) return false;
     const WorldPlayer invited = WorldPlayer::of(idle[size_t(chance(int(idle.size())))]->account);
-    uint32_t most = 3;
-    while (most > 1 && !(invited.canBring(most) && player.canBring(most))) --most;
+    while (mechsPerPlayer > 1 && !(invited.canBring(mechsPerPlayer) && player.canBring(mechsPerPlayer))) --mechsPerPlayer;
     if (const auto earlier = take(player.id, {})) withdraw(*earlier);
-    add(player, invited, 1 + uint32_t(chance(int(most))));
+    add(player, invited, mechsPerPlayer);
     return true;
 }
 
@@ -186,9 +185,10 @@ void Invitations::inviteSomebody() {
     after(secondsBetweenInvitations(), this, &Invitations::inviteSomebody);
     const auto idle = idlePlayers();
     if (idle.empty()) return;
-    constexpr size_t MOST = 12; // as strong as the player, more or less
-    const Account& invited = *idle.front()->account;
-    std::vector<const WorldPlayer*> willing = madeUpOpponents(WorldPlayer::of(idle.front()->account));
+    constexpr size_t MOST = 12; // as strong as the player's team, more or less
+    const WorldPlayer invited = WorldPlayer::of(idle.front()->account);
+    const uint32_t mechsPerPlayer = 1 + uint32_t(chance(int(invited.readyMechs(uint32_t(invited.mechs.size())).size())));
+    std::vector<const WorldPlayer*> willing = madeUpOpponents(invited, mechsPerPlayer);
     std::erase_if(willing, [&](const WorldPlayer* player) { // clients offer to join an inviting clan instead
         const Clan* clan = _server.area<Clans>().of(player->id);
         return clan && clan->invitation(invited.id);
@@ -198,5 +198,5 @@ void Invitations::inviteSomebody() {
     for (const WorldPlayer* player : willing) sum += player->habits.invites;
     double chosen = chance() * sum;
     for (const WorldPlayer* player : willing)
-        if ((chosen -= player->habits.invites) < 0) return void(invite(*player));
+        if ((chosen -= player->habits.invites) < 0) return void(invite(*player, mechsPerPlayer));
 }

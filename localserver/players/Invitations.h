@@ -24,7 +24,7 @@ public:
 
     // What made-up players do on order; false when there is no occasion.
     bool answer(const WorldPlayer& player, bool isAccepted);
-    bool invite(const WorldPlayer& player);
+    bool invite(const WorldPlayer& player, uint32_t mechsPerPlayer); ///< or to a smaller battle, where one of them has fewer
 
 private:
     struct Invitation {
