@@ -164,9 +164,12 @@ void Invitations::answer(const Invitation& invitation, bool isAccepted) {
 }
 
 bool Invitations::invite(const WorldPlayer& player, uint32_t mechsPerPlayer) {
-    const auto idle = idlePlayers();
-    if (idle.empty() || _lobby.isBusy(player.id)) return false;
-    const WorldPlayer invited = WorldPlayer::of(idle[size_t(chance(int(idle.size())))]->account);
+    const auto invited = somebodyIdle();
+    return invited && invite(player, *invited, mechsPerPlayer);
+}
+
+bool Invitations::invite(const WorldPlayer& player, const WorldPlayer& invited, uint32_t mechsPerPlayer) {
+    if (_lobby.isBusy(player.id)) return false;
     while (mechsPerPlayer > 1 && !(invited.canBring(mechsPerPlayer) && player.canBring(mechsPerPlayer))) --mechsPerPlayer;
     if (const auto earlier = take(player.id, {})) withdraw(*earlier);
     add(player, invited, mechsPerPlayer);
@@ -174,29 +177,30 @@ bool Invitations::invite(const WorldPlayer& player, uint32_t mechsPerPlayer) {
 }
 
 /// Who is in the lobby, has nothing else to do, and could fight.
-std::vector<Ref<ClientLink>> Invitations::idlePlayers() const {
-    std::vector<Ref<ClientLink>> idle;
+std::optional<WorldPlayer> Invitations::somebodyIdle() const {
+    std::vector<Ref<Account>> idle;
     for (const Ref<ClientLink>& link : _server.links())
-        if (link->account && link->isInChat && link->account->isInArena && _lobby.canFight(link->account->id, 1)) idle.push_back(link);
-    return idle;
+        if (link->account && link->isInChat && link->account->isInArena && _lobby.canFight(link->account->id, 1))
+            idle.push_back(link->account);
+    if (idle.empty()) return {};
+    return WorldPlayer::of(idle[size_t(chance(int(idle.size())))]);
 }
 
 void Invitations::inviteSomebody() {
     after(secondsBetweenInvitations(), this, &Invitations::inviteSomebody);
-    const auto idle = idlePlayers();
-    if (idle.empty()) return;
+    const auto invited = somebodyIdle();
+    if (!invited) return;
     constexpr size_t MOST = 12; // as strong as the player's team, more or less
-    const WorldPlayer invited = WorldPlayer::of(idle.front()->account);
-    const uint32_t mechsPerPlayer = 1 + uint32_t(chance(int(invited.readyMechs(uint32_t(invited.mechs.size())).size())));
-    std::vector<const WorldPlayer*> willing = madeUpOpponents(invited, mechsPerPlayer);
+    const uint32_t mechsPerPlayer = 1 + uint32_t(chance(int(invited->readyMechs(uint32_t(invited->mechs.size())).size())));
+    std::vector<const WorldPlayer*> willing = madeUpOpponents(*invited, mechsPerPlayer);
     std::erase_if(willing, [&](const WorldPlayer* player) { // clients offer to join an inviting clan instead
         const Clan* clan = _server.area<Clans>().of(player->id);
-        return clan && clan->invitation(invited.id);
+        return clan && clan->invitation(invited->id);
     });
     willing.resize(std::min(willing.size(), MOST));
     double sum = 0;
     for (const WorldPlayer* player : willing) sum += player->habits.invites;
     double chosen = chance() * sum;
     for (const WorldPlayer* player : willing)
-        if ((chosen -= player->habits.invites) < 0) return void(invite(*player, mechsPerPlayer));
+        if ((chosen -= player->habits.invites) < 0) return void(invite(*player, *invited, mechsPerPlayer));
 }

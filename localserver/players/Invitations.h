@@ -42,7 +42,8 @@ private:
     void refuse(const Invitation& invitation);
     void withdraw(const Invitation& invitation);
     void send(const WorldPlayer& to, std::string_view name, const WorldPlayer& about);
-    std::vector<Ref<ClientLink>> idlePlayers() const;
+    bool invite(const WorldPlayer& player, const WorldPlayer& invited, uint32_t mechsPerPlayer);
+    std::optional<WorldPlayer> somebodyIdle() const;
     void inviteSomebody();
 
     LocalServer& _server;
