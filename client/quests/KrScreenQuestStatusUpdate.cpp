@@ -1,4 +1,6 @@
 #include "client/battle/versus/KrScreenVS.h"
+#include "client/campaign/KrScreenMissionWorldMap.h"
+#include "client/campaign/map/WorldScrolling.h"
 #include "client/kit/widgets/KrBar.h"
 #include "client/quests/KrQuestStatusUpdateData.h"
 #include "client/screens/KrScreensManager.h"
@@ -139,7 +141,10 @@ std::optional<Point> KrScreenQuestStatusUpdate::place() const {
     auto targets = screensM->touchDispatch->getTargetScreens(); // without what another screen covers
     if (targets == std::vector{SCR_TOP_BAR} && screensM->isScreenOpened(SCR_BASE_BUILDING_MAIN)) targets = {SCR_BASE_BUILDING_MAIN};
     const auto* const found = std::ranges::find_if(PLACES, [&](const auto& place) { return isOneOf(place.first, targets); });
-    return found != std::end(PLACES) ? std::optional(found->second) : std::nullopt;
+    if (found == std::end(PLACES)) return {};
+    const auto map = found->first == SCR_MISSION_WORLD_MAP ? screensM->getScreen<KrScreenMissionWorldMap>(SCR_MISSION_WORLD_MAP) : nullptr;
+    if (map && map->scrolling->isTitleShown()) return {}; // a chapter's name goes by itself
+    return found->second;
 }
 
 void KrScreenQuestStatusUpdate::onEnterFrameTrigger() {

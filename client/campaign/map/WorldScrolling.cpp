@@ -205,6 +205,7 @@ void WorldScrolling::createTitle() {
 void WorldScrolling::hideTitle() {
     if (_title) _title->hideTitle();
 }
+bool WorldScrolling::isTitleShown() const { return _title && _title->isShown(); }
 
 void WorldScrolling::showChapterTitle() {
     const double left = std::abs(position());

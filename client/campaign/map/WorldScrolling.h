@@ -19,6 +19,7 @@ public:
     void scrollTo(const KrWorldMapLocationData& place);
     void createTitle();
     void hideTitle();
+    bool isTitleShown() const;
 
     // The landscape.
     void createMapTiles();

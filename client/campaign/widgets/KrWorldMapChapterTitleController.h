@@ -19,6 +19,7 @@ public:
     void showTitle(std::string_view text, double hideDelay = 0); ///< seconds; with 0 it stays
     void hideTitle();
     void removeMe();
+    bool isShown() const { return _title->y() > _hiddenY; } ///< or on its way
 
 private:
     void slideTo(double y, void (KrWorldMapChapterTitleController::*ended)());

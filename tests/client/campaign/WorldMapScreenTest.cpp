@@ -20,6 +20,7 @@
 #include "client/items/KrItemData.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/missions/KrMissionDefinitionRepository.h"
+#include "client/quests/KrQuestStatusUpdateData.h"
 #include "client/quests/KrQuestsManager.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/screens/KrScreenBlack.h"
@@ -491,6 +492,18 @@ TEST_F(WorldMapScreen, slidesOnAfterAFlickAndComesBack) {
     linked.client.tick(30);
     tapPlace(map, 1);
     EXPECT_TRUE(map.missions->isMissionSelected());
+}
+
+TEST_F(WorldMapScreen, noNoticeCoversTheNameOfAChapter) {
+    open();
+    auto& screens = linked.client.screens();
+    screens.removeScreen(SCR_WELCOME_BACKGROUND); // as for whoever has logged in
+    screens.addScreen(SCR_QUEST_STATUS_UPDATE);
+    screens.tell(SCR_QUEST_STATUS_UPDATE, "showQuestStatus", KrQuestStatusUpdateData{.body = "First", .isCompleted = true});
+    linked.client.tick(70);
+    EXPECT_LT(linked.client.screen(SCR_QUEST_STATUS_UPDATE).y(), 0);
+    linked.client.tick(70);
+    EXPECT_GE(linked.client.screen(SCR_QUEST_STATUS_UPDATE).y(), 0);
 }
 
 TEST_F(WorldMapScreen, letsNobodyStayWhoHasToGo) {
