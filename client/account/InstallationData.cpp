@@ -5,8 +5,10 @@
 #include "client/utils/StoreUtils.h"
 #include "runtime/store/Store.h"
 
-InstallationData::InstallationData() : _store(Store::openProtected("installationData")) {
-    keep("sessionCount", getSessionCount() + 1);
+InstallationData::InstallationData()
+    : _store(Store::openProtected("installationData")), _deviceId(_store->data["deviceId"].toText()),
+      _lastLoginService(_store->data["lastLoginService"].toText()) {
+    keep({{"sessionCount", getSessionCount() + 1}});
     OvLogger::log("Installation session count is " + std::to_string(getSessionCount()));
 }
 InstallationData::~InstallationData() = default;
@@ -14,14 +16,20 @@ InstallationData::~InstallationData() = default;
 int32_t InstallationData::getSessionCount() const { return _store->data["sessionCount"].toInt(); }
 
 std::string InstallationData::deviceId() const {
-    if (_store->data["deviceId"].text().empty()) keep("deviceId", RandomUtils::generateRandomString(12));
-    return _store->data["deviceId"].toText();
+    if (_deviceId.empty()) {
+        _deviceId = RandomUtils::generateRandomString(12);
+        keepLogin();
+    }
+    return _deviceId;
 }
 
-std::string InstallationData::lastLoginService() const { return _store->data["lastLoginService"].toText(); }
-void InstallationData::setLastLoginService(std::string_view service) { keep("lastLoginService", service); }
+std::string InstallationData::lastLoginService() const { return _lastLoginService; }
 
-/// Another window of the game may have let somebody in meanwhile, whom only this list leads back.
+void InstallationData::setLastLoginService(std::string_view service) {
+    _lastLoginService = service;
+    keepLogin();
+}
+
 Value InstallationData::knownGuests() const {
     const Value others = _store->othersData();
     const Value& guests = (others.isNothing() ? _store->data : others)["guests"];
@@ -39,28 +47,34 @@ void InstallationData::keepGuest(std::string_view name) {
     Value guests = knownGuests();
     guests.remove(deviceId());
     guests.set(deviceId(), name);
-    keep("guests", guests);
+    keep({{"guests", guests}});
 }
 
 void InstallationData::forgetGuest() {
     Value guests = knownGuests();
-    if (guests.remove(deviceId())) keep("guests", guests);
+    if (guests.remove(deviceId())) keep({{"guests", guests}});
 }
 
-void InstallationData::useGuest(std::string_view id) { keep("deviceId", id); }
+void InstallationData::useGuest(std::string_view id) {
+    _deviceId = id;
+    keepLogin();
+}
 
 void InstallationData::beginNewGuest() {
-    const std::string id = deviceId(); // may have to be made first
-    if (!knownGuests().has(id)) return;
-    keep("deviceId", "");
+    if (!knownGuests().has(_deviceId)) return;
+    _deviceId.clear();
     setLastLoginService("");
 }
 
 bool InstallationData::didAskForPushNotifications() const { return _store->data["didAskForPushNotifications"].toBool(); }
-void InstallationData::setAskedForPushNotifications() { keep("didAskForPushNotifications", true); }
+void InstallationData::setAskedForPushNotifications() { keep({{"didAskForPushNotifications", true}}); }
 
-void InstallationData::keep(std::string_view name, const Value& value) const {
-    _store->data.set("guests", knownGuests());
-    _store->data.set(name, value);
+/// Beside the session of the same window: the next start goes on with who has logged in last, in whichever.
+void InstallationData::keepLogin() const { keep({{"deviceId", _deviceId}, {"lastLoginService", _lastLoginService}}); }
+
+/// All else stays as another window of the game may have written it meanwhile.
+void InstallationData::keep(std::initializer_list<std::pair<std::string_view, Value>> fields) const {
+    if (const Value others = _store->othersData(); !others.isNothing()) _store->data = others;
+    for (const auto& [name, value] : fields) _store->data.set(name, value);
     StoreUtils::flush(*_store, "InstallationData");
 }

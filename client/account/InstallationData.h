@@ -38,6 +38,10 @@ public:
 
 private:
     Value knownGuests() const; ///< by their device ids
-    void keep(std::string_view name, const Value& value) const;
+    void keepLogin() const;
+    void keep(std::initializer_list<std::pair<std::string_view, Value>> fields) const;
+
     Ref<Store> _store; // protected
+    mutable std::string _deviceId;
+    std::string _lastLoginService;
 };

@@ -61,8 +61,8 @@ TEST(InstallationData, hasAnIdForEachGuest) {
     EXPECT_EQ(names(), "Bolt ");
 }
 
-// Two windows of the game stand side by side, and each has its guest.
-TEST(InstallationData, knowsWhomAnotherWindowHasLetIn) {
+// Two windows of the game stand side by side, and each has its guest. The session that the next start finds is that of the second one.
+TEST(InstallationData, goesOnWithWhomAnotherWindowHasLetIn) {
     TestStores stores;
     const auto file = stores.folder() / "installationData.store", before = stores.folder() / "before", theirs = stores.folder() / "theirs";
     auto installation = make<InstallationData>();
@@ -70,6 +70,8 @@ TEST(InstallationData, knowsWhomAnotherWindowHasLetIn) {
     std::filesystem::copy_file(file, before);
     installation->beginNewGuest();
     installation->keepGuest("Bolt");
+    installation->setLastLoginService("generated");
+    const std::string id = installation->deviceId();
     std::filesystem::rename(file, theirs);
     stores.restart();
 
@@ -77,7 +79,10 @@ TEST(InstallationData, knowsWhomAnotherWindowHasLetIn) {
     installation = make<InstallationData>();
     std::filesystem::rename(theirs, file);
     installation->keepGuest("Nova"); // after a lost link
-    installation->setLastLoginService("generated");
+    EXPECT_NE(installation->deviceId(), id);
     stores.restart();
-    EXPECT_EQ(make<InstallationData>()->guests().size(), 2u);
+    installation = make<InstallationData>();
+    EXPECT_EQ(installation->guests().size(), 2u);
+    EXPECT_EQ(installation->deviceId(), id);
+    EXPECT_EQ(installation->lastLoginService(), "generated");
 }
