@@ -15,9 +15,9 @@ const Value& worldMap() {
     return map;
 }
 
-const Value& raidTiers() {
-    static const Value tiers = LocalServer::data("raids.json")["tiers"];
-    return tiers;
+const Value& raids() {
+    static const Value raids = LocalServer::data("raids.json");
+    return raids;
 }
 
 /// Under which name the profile has a story's marks: a letter for each slot.
@@ -44,9 +44,9 @@ uint32_t lastOpenSlot(const Account& account, uint32_t storyID) {
 }
 
 std::optional<CampaignMission> CampaignMission::find(uint32_t storyID, uint32_t slot, uint32_t mode) {
-    if (storyID == RAID && slot < raidTiers().size() && mode == 0)
+    if (storyID == RAID && slot < raids()["tiers"].size() && mode == 0)
         return CampaignMission{
-            .storyID = RAID, .slot = slot, .chapter = 1, .difficulty = raidTiers()[slot]["difficulty"].toUint(), .isBoss = true};
+            .storyID = RAID, .slot = slot, .chapter = 1, .difficulty = raids()["tiers"][slot]["difficulty"].toUint(), .isBoss = true};
     if (mode >= MODES || !worldMap()["stories"].has(std::to_string(storyID))) return {};
     CampaignMission mission{.storyID = storyID, .slot = slot, .mode = mode};
     if (mission.isDungeon()) {
@@ -69,7 +69,10 @@ std::optional<CampaignMission> CampaignMission::find(uint32_t storyID, uint32_t 
 }
 
 const Value& CampaignMission::terms() const {
-    if (isRaid()) return raidTiers()[slot]["terms"];
+    if (isRaid()) {
+        const Value& tier = raids()["tiers"][slot];
+        return mechs() < tier["mechs"].toUint() ? raids()["termsForFewerMechs"] : tier["terms"];
+    }
     static const Value missions = LocalServer::data("campaign.json")["general"]["campaignMissionsData"];
     return missions[std::to_string(storyID)][std::to_string(slot)][mode];
 }

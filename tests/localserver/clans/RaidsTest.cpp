@@ -132,6 +132,20 @@ TEST_F(RaidsTest, measuresItsEnemiesByTheWholeTeam) {
     EXPECT_LT(levelOfEnemies(), ofEquals * 2 / 3);
 }
 
+/// Newcomers have one mech, and come to the tiers for two within days.
+TEST_F(RaidsTest, isEasierForWhoHasFewerMechsThanItsTierExpects) {
+    const auto difficulty = [this] {
+        server->command("raid tier ranger 3");
+        create();
+        return Mission(account()).place().terms()["difficultyMultipliers"].toReal();
+    };
+    const double ofTwo = difficulty();
+    Value& inventory = account().state.at("inventory");
+    for (size_t i = 0; i < inventory.size(); ++i)
+        if (inventory[i]["equipped"].toInt() > 1) inventory.at(i).set("equipped", 0);
+    EXPECT_LT(difficulty(), ofTwo);
+}
+
 TEST_F(RaidsTest, hasABoardOfWhatMadeUpPlayersHaveDone) {
     server = nullptr;
     server = make<LocalServer>(folder / "server");
