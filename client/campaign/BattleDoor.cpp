@@ -84,7 +84,8 @@ void BattleDoor::goOn() {
     const bool isStarted = *std::exchange(_answer, std::nullopt) && !wasLinkLost();
     screens().tell(SCR_MISSION_BASE_MAP, "deactivateSaving", true);
     if (_showBlackScreen) screens().screenBlack()->unBlockOpeningScreen();
-    screens().removeScreen(SCR_CONFIRMATION);
+    const bool isToldWhyNot = !isStarted && screens().screenConfirmation()->isShowing("customMessage");
+    if (!isToldWhyNot) screens().removeScreen(SCR_CONFIRMATION);
     if (!isStarted) return stayOutside(_isClanBoss, _isClanWar);
     rememberOpponent();
     if (_isNextWave || _showBlackScreen)

@@ -148,8 +148,13 @@ void ClanBosses::pay(Clan& clan) {
     clan.boss->isPaid = true;
 }
 
+/// Whoever has left it before, and is there, finds the coins with new data. Before he has taken them, he fights no titan of another clan.
 void ClanBosses::clanEnds(const Clan& clan) {
-    if (clan.boss && !clan.boss->isPaid) pay(_server.area<Clans>().change(clan.id));
+    if (!clan.boss || clan.boss->isPaid) return;
+    pay(_server.area<Clans>().change(clan.id));
+    for (const auto& [playerID, done] : clan.boss->members)
+        if (const Ref<Account> account = _server.accounts().withID(playerID))
+            _server.tell(*account, "KRV_SETTINGS_UPDATE_REQUIRED", Value::object());
 }
 
 /// Clients count the days, and what was paid, from what they have loaded.
