@@ -153,7 +153,9 @@ void LobbyPanels::showReminders() {
                                            TICKS_TO_ARROW);
 }
 
+/// Whoever is in the Kin store by now stays there: it would lie over the place that this leads to, without a way out.
 void LobbyPanels::showEntryPopup() {
+    if (screensM->isScreenOpened(SCR_KIN_SHOP)) return;
     if (dataM->myProfile()->hasPandingLevelUp()) return KrLevelUpManager::gi()->displayLevelUpPopUp();
     if (dataM->contentPackResolver->didUnlockNewContentPackID()) {
         KrScreenTransitionsManager& hub = *screensM->screenTransitionsManager();

@@ -14,6 +14,7 @@
 #include "client/shop/offers/KrSalesManager.h"
 #include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
 #include "runtime/text/TextField.h"
 #include "runtime/value/Json.h"
 #include "tests/client/TestItems.h"
@@ -86,6 +87,18 @@ TEST_F(Lobby, aSeasonThatThePlayerHasSeenEndIsntToldAgain) {
     EXPECT_FALSE(isTold("1000"));
     EXPECT_TRUE(lobby.btnSearchForBattle.isEnabled());
     EXPECT_TRUE(isTold("2000")) << "the next one";
+}
+
+TEST_F(Lobby, nothingLeadsAwayFromTheKinStore) {
+    open();
+    data.myProfile()->levelUpData = KrLevelUpData::create(readJson(R"({"newLevel": 21, "reward": {"gold": 70}})"));
+    const auto comeBack = [&] { (*MessageHandlers::all().find("KRV_ENTER_MULTIPLAYER_LOBBY"))(Value::object()); };
+    client.screens().addScreen(SCR_KIN_SHOP);
+    comeBack();
+    EXPECT_FALSE(isOpened(SCR_LEVEL_UP_NEW));
+    client.screens().removeScreen(SCR_KIN_SHOP);
+    comeBack();
+    EXPECT_TRUE(isOpened(SCR_LEVEL_UP_NEW));
 }
 
 TEST_F(Lobby, aSaleThatEndsMakesWayForTheReplays) {
