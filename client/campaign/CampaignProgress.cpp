@@ -118,6 +118,12 @@ int32_t CampaignProgress::getRecommendedMissionSlot(uint32_t storyID, int32_t on
     return last;
 }
 
+int32_t CampaignProgress::getNextMissionSlot(uint32_t storyID, int32_t after, uint32_t mode) const {
+    int32_t slot = nextOnPath(storyID, after);
+    while (slot != NO_LOCATION_ID && didCompleteSlot(storyID, slot, mode)) slot = nextOnPath(storyID, slot);
+    return slot;
+}
+
 int32_t CampaignProgress::getFocusedMissionSlot(uint32_t storyID) const {
     return user().currentMissionSlot() != NO_LOCATION_ID ? user().currentMissionSlot() : getRecommendedMissionSlot(storyID);
 }

@@ -26,6 +26,7 @@ public:
 
     // What is next.
     int32_t getRecommendedMissionSlot(uint32_t storyID, int32_t mode = -1) const; ///< in the first mode that isn't finished, or in that one
+    int32_t getNextMissionSlot(uint32_t storyID, int32_t after, uint32_t mode) const; ///< on the path and not done in that mode, or -1
     int32_t getFocusedMissionSlot(uint32_t storyID) const;
     bool isMissionOnMainPath(uint32_t storyID, int32_t slot) const;
     uint32_t getMissionStartState(uint32_t storyID, int32_t slot, uint32_t mode) const;

@@ -218,6 +218,7 @@ bool MapReports::shouldShowNextMissionButtonInMissionCompleteScreen() const {
     return getNextMissionRecommendationSlot() > 0 && !KrUnlockedMechSlotsResolver::wasNewMechSlotJustUnlockedThroughCampaign();
 }
 
+/// Chapters can be played in any order in the harder modes, so the way goes on from here, not from the furthest mission that is done.
 int32_t MapReports::getNextMissionRecommendationSlot() const {
     constexpr int32_t NONE = -1;
     const Campaign& campaign = *dataM->singlePlayerM;
@@ -226,8 +227,8 @@ int32_t MapReports::getNextMissionRecommendationSlot() const {
     if (tutorialM->isTutorialActive() || !campaign.allowNextMissionButtonInBattleResult() || !campaign.finishMissionForFirstTime ||
         !campaign.isMissionOnMainPath(storyID, map.mission().currentMissionSlot()))
         return NONE;
-    const int32_t next = campaign.getRecommendedMissionSlot(storyID, int32_t(mode));
-    if (next <= campaign.getLastCompleteMissionSlotOnPath(storyID, mode)) return NONE;
+    const int32_t next = campaign.getNextMissionSlot(storyID, map.mission().currentMissionSlot(), mode);
+    if (next == NONE) return NONE;
     if (campaign.isChapterLocked(storyID, campaign.getChapterForSlot(storyID, next))) return NONE;                  // still to come
     if (campaign.getMissionStartState(storyID, next, mode) != Campaign::MISSION_START_STATE_CAN_START) return NONE; // not in this mode yet
     const uint32_t price = dataM->campaignSettings->campaignMissionRewardsRepository->getMissionBattleCreditsCost(

@@ -139,6 +139,8 @@ TEST_F(MissionPlay, leadsOnlyToAMissionThatIsOpenInThisMode) {
     EXPECT_EQ(reports.getNextMissionRecommendationSlot(), -1);
     complete(NEXT_BOSS, NORMAL);
     EXPECT_EQ(reports.getNextMissionRecommendationSlot(), NEXT);
+    mission().updateMissionProgress(0, NEXT_BOSS, 'v', HARD);
+    EXPECT_EQ(reports.getNextMissionRecommendationSlot(), NEXT) << "a later chapter was played first";
 }
 
 TEST_F(MissionPlay, theTopBarCountsOnlyWhatThisMissionBrings) {
