@@ -49,6 +49,7 @@ void KrContentPackLibraryPackRow::hideMe() {
 
 int32_t KrContentPackLibraryPackRow::getItemIDAt(double x) const {
     if (_itemIDs.empty()) return -1;
+    if (txtName && txtName->isVisible() && x >= txtName->x()) return _itemIDs.front();
     const double size = mcItemSizer->width(), place = (x - mcItemSizer->x()) / (size + GAP);
     const bool isOnItem = place >= 0 && place < double(_itemIDs.size()) && (place - std::floor(place)) * (size + GAP) <= size;
     return isOnItem ? _itemIDs[size_t(place)] : -1;

@@ -13,7 +13,7 @@ public:
     void setItems(const std::vector<int32_t>& ids, bool locked); ///< once; locked ones are shown as shadows
     void showMe();
     void hideMe();
-    int32_t getItemIDAt(double x) const; ///< -1 beside them
+    int32_t getItemIDAt(double x) const; ///< the one that the name beside them belongs to, too; -1 elsewhere
 
 private:
     void showName();
