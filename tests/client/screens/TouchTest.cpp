@@ -113,11 +113,15 @@ TEST_F(Touches, reachWhatLiesOnTop) {
         for (const auto name : opened) screens.removeScreen(name);
     }
 
-    for (const auto name : {SCR_MULTIPLAYER_LADDER, SCR_VS}) screens.addScreen(name);
-    client.screen(SCR_VS).setVisible(true);
-    EXPECT_THAT(screens.touchDispatch->getTargetScreens(), ElementsAre(SCR_VS));
-    client.screen(SCR_VS).setVisible(false); // until it has somebody to show
-    EXPECT_THAT(screens.touchDispatch->getTargetScreens(), ElementsAre(SCR_MULTIPLAYER_LADDER));
+    screens.addScreen(SCR_VS);
+    for (const auto area : {SCR_CLAN_MENU, SCR_MULTIPLAYER_LADDER}) {
+        screens.addScreen(area);
+        client.screen(SCR_VS).setVisible(true);
+        EXPECT_THAT(screens.touchDispatch->getTargetScreens(), ElementsAre(SCR_VS)) << area;
+        client.screen(SCR_VS).setVisible(false); // until it has somebody to show
+        EXPECT_THAT(screens.touchDispatch->getTargetScreens(), ElementsAre(area));
+        screens.removeScreen(area);
+    }
 }
 
 TEST_F(Touches, callHandlersByTheNamesOfButtons) {
