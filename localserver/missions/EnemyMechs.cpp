@@ -38,13 +38,12 @@ bool isAllowed(const BattleItem& item, const CampaignMission& mission) {
 using Mech = std::map<std::string, const BattleItem*>;
 
 Mech drawMech(const CampaignMission& mission, int32_t level) {
-    static const Value builds = LocalServer::data("players.json")["builds"],
-                       slots = LocalServer::data("progress.json")["general"]["equipmentUnlockDB"];
+    static const Value builds = LocalServer::data("players.json")["builds"];
     std::vector<Mech> candidates;
     for (const auto& [name, build] : builds.fields()) {
         Mech mech;
         for (const auto& [slot, chain] : build.fields()) {
-            const BattleItem* item = slots[slot]["level"].toInt() <= level ? atLevel(chain, level) : nullptr;
+            const BattleItem* item = isSlotOpen(slot, level) ? atLevel(chain, level) : nullptr;
             if (item && isAllowed(*item, mission)) mech.emplace(slot, item);
         }
         const bool isOfLevel = std::ranges::all_of(mech, [&](const auto& part) { return part.second->level <= level; });

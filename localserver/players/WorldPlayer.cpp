@@ -16,12 +16,6 @@ const Value& madeUp() {
     return players;
 }
 
-/// A slot opens with a level.
-bool isOpen(std::string_view slot, int32_t level) {
-    static const Value levels = LocalServer::data("progress.json")["general"]["equipmentUnlockDB"];
-    return levels[slot]["level"].toInt() <= level;
-}
-
 /// The build's own items, and what fills its other slots as its owner gets on, as far as the mech can carry it.
 std::vector<Value> mount(const Value& mech, uint32_t number, int32_t level) {
     constexpr uint32_t ITEMS_PER_MECH = 100;
@@ -34,7 +28,7 @@ std::vector<Value> mount(const Value& mech, uint32_t number, int32_t level) {
     std::vector<Value> mounted;
     int32_t weight = 0;
     for (const auto& [slot, chain] : chains.fields()) {
-        const BattleItem* item = isOpen(slot, level) ? BattleItem::ofChain(chain.toInt(), level) : nullptr;
+        const BattleItem* item = isSlotOpen(slot, level) ? BattleItem::ofChain(chain.toInt(), level) : nullptr;
         if (!item || weight + item->weight > mostWeight) continue;
         weight += item->weight;
         const bool isBody = slot == "torso" || slot == "leg";
@@ -77,6 +71,11 @@ WorldPlayer makeUp(size_t number) {
 int32_t ladderRank(int32_t ladderProgress) {
     static const Value ranks = LocalServer::data("progress.json")["general"]["rankPerLadderProgressList"];
     return ranks[std::clamp(ladderProgress, 1, int32_t(ranks.size()) - 1)].toInt();
+}
+
+bool isSlotOpen(std::string_view slot, int32_t level) {
+    static const Value levels = LocalServer::data("progress.json")["general"]["equipmentUnlockDB"];
+    return levels[slot]["level"].toInt() <= level;
 }
 
 WorldPlayer WorldPlayer::of(const Ref<Account>& account) {

@@ -132,8 +132,8 @@ TEST_F(RaidsTest, measuresItsEnemiesByTheWholeTeam) {
     EXPECT_LT(levelOfEnemies(), ofEquals * 2 / 3);
 }
 
-/// Newcomers have one mech, and come to the tiers for two within days.
-TEST_F(RaidsTest, isEasierForWhoHasFewerMechsThanItsTierExpects) {
+/// Newcomers have one mech, and come to the tiers for two within days. Whoever leaves his others behind has no advantage.
+TEST_F(RaidsTest, isEasierForWhoCantHaveAsManyMechsAsItsTierExpects) {
     const auto difficulty = [this] {
         server->command("raid tier ranger 3");
         create();
@@ -143,6 +143,8 @@ TEST_F(RaidsTest, isEasierForWhoHasFewerMechsThanItsTierExpects) {
     Value& inventory = account().state.at("inventory");
     for (size_t i = 0; i < inventory.size(); ++i)
         if (inventory[i]["equipped"].toInt() > 1) inventory.at(i).set("equipped", 0);
+    EXPECT_EQ(difficulty(), ofTwo);
+    account().profile().set("level", 9);
     EXPECT_LT(difficulty(), ofTwo);
 }
 
