@@ -124,6 +124,7 @@ void KrScreenConfirmation::displayCustomLoading(std::string_view text) {
 }
 
 void KrScreenConfirmation::displayWaiting() {
+    if (isOpen() && _isUrgent) return; // what a login asks anew would take it away unread
     displayQuestionOrNotification("pleaseWait");
     after(LONGEST_WAIT, this, [this, shown = _questionsShown] {
         if (shown == _questionsShown) close();
@@ -314,6 +315,7 @@ void KrScreenConfirmation::answer(bool confirmed) {
     Question question = _question;
     question.input = txtInput1.text();
     _question.id1 = _question.id2 = -1;
+    _isUrgent = false; // it has been read
     const Handler handler = std::exchange(_handler, nullptr);
     const uint32_t shown = _questionsShown;
 
