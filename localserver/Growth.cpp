@@ -11,11 +11,6 @@
 #include <cmath>
 
 namespace {
-const Value& general() {
-    static const Value general = LocalServer::data("general.json")["general"];
-    return general;
-}
-
 void add(Value& sum, int32_t amount) { sum = sum.toInt() + std::max(amount, 0); }
 
 class Fuel final : public ServerArea {
@@ -46,7 +41,7 @@ const ServerAreaClass<Levels> LEVELS;
 bool isPremium(const Account& account) { return account.state["playerProfile"]["dPremium"].toReal(0) > worldTime(); }
 
 int32_t mostFuel(const Account& account) {
-    return general()["battleCreditsMax"].toInt() + int32_t(skillBonus(account, "battleCreditsMax"));
+    return LocalServer::general()["battleCreditsMax"].toInt() + int32_t(skillBonus(account, "battleCreditsMax"));
 }
 
 int32_t levelFor(int32_t experience) {
@@ -83,23 +78,27 @@ Value gainExperience(Account& account, int32_t experience) {
     if (now <= before) return {};
     int32_t tokens = 0;
     for (int32_t level = before + 1; level <= now; ++level)
-        tokens += general()[level == LEVEL_WITH_MORE_TOKENS ? "bonusTokensForLevel3" : "bonusTokensPerLevelUp"].toInt();
+        tokens += LocalServer::general()[level == LEVEL_WITH_MORE_TOKENS ? "bonusTokensForLevel3" : "bonusTokensPerLevelUp"].toInt();
     profile.set("level", now);
     add(profile.at("bonusTokens"), tokens);
     const int32_t fuel = profile["battleCredits"].toInt();
     const bool isHalfRefill = generalSetting("giveHalfBattleCreditsOnLevelUp").toBool();
-    profile.set("battleCredits", isHalfRefill ? fuel + general()["battleCreditsMax"].toInt() / 2 : std::max(fuel, mostFuel(account)));
+    profile.set("battleCredits",
+                isHalfRefill ? fuel + LocalServer::general()["battleCreditsMax"].toInt() / 2 : std::max(fuel, mostFuel(account)));
     const int32_t room = growInventory(account, now - before);
     Value reward = giveBoxForLevels(account, before, now);
     reward.set("tokens", tokens);
-    return Value::object(
-        {{"reward", reward}, {"battleCreditsMax", general()["battleCreditsMax"]}, {"inventorySlots", room}, {"newLevel", now}});
+    return Value::object({{"reward", reward},
+                          {"battleCreditsMax", LocalServer::general()["battleCreditsMax"]},
+                          {"inventorySlots", room},
+                          {"newLevel", now}});
 }
 
 /// Who has spent tokens that were bought waits less, and so does everybody by a skill.
 static int32_t secondsForFuel(const Account& account) {
     const bool isSupporter = account.state["playerProfile"]["tokensSpent"].toReal(0) > 0;
-    const double seconds = general()[isSupporter ? "secondsForNewBattleCredit_supporters" : "secondsForNewBattleCredit"].toReal();
+    const double seconds =
+        LocalServer::general()[isSupporter ? "secondsForNewBattleCredit_supporters" : "secondsForNewBattleCredit"].toReal();
     return int32_t(std::ceil(seconds * (100 - skillBonus(account, "battleCreditsRegen")) / 100));
 }
 

@@ -77,7 +77,7 @@ void begin(ClientLink& client, const Value& request) {
     client.server.loggedIn(client);
     client.itemsVersion = request["itemsVersion"].toText();
     if (request["guestData"].isObject()) takeGuestData(*client.account, request["guestData"]);
-    client.send("KRV_SETUP_PHASE_1_IS_DONE", Value::object({{"general", LocalServer::data("general.json")["general"]}}));
+    client.send("KRV_SETUP_PHASE_1_IS_DONE", Value::object({{"general", LocalServer::general()}}));
 }
 
 /// For a player who has played the tutorial on the device although there is an account.

@@ -61,6 +61,11 @@ Value LocalServer::data(std::string_view name) {
     return known.emplace(name, content).first->second;
 }
 
+const Value& LocalServer::general() {
+    static const Value general = data("general.json")["general"];
+    return general;
+}
+
 /// Most have the password that everybody knows. One that has got its own since then loses it.
 void LocalServer::addPreparedAccounts() {
     const std::string_view known = _settings["hashedPasswordOfAccounts"].text();

@@ -59,6 +59,7 @@ public:
     Accounts& accounts() { return _accounts; }
     const Value& newPlayer() const { return _newPlayer; } ///< what every account begins with
     static Value data(std::string_view name);             ///< a file of `localserver/data`, as it was at first
+    static const Value& general();                        ///< the game's figures, from `general.json`
     Value& world() { return _world; }                     ///< what has changed for all players, under the names of the initial data
     void keepWorld() { _records.set("world", _world); }
     Records& records() { return _records; }

@@ -12,7 +12,7 @@ WorldSettings::WorldSettings(const Value& world) { changes = &world; }
 WorldSettings::~WorldSettings() { changes = nullptr; }
 
 Value generalSetting(std::string_view name, const Value& ifNotSet) {
-    static const Value usual = settingsOf(LocalServer::data("general.json"));
+    static const Value usual = LocalServer::general()["generalSettings"];
     if (changes && settingsOf(*changes).has(name)) return settingsOf(*changes)[name];
     return usual.has(name) ? usual[name] : ifNotSet;
 }

@@ -34,7 +34,7 @@ void changeName(ClientLink& client, const Value& request) {
 
 /// The first change is free.
 void buyNameChange(ClientLink& client, const Value& request) {
-    const Value general = LocalServer::data("general.json")["general"];
+    const Value& general = LocalServer::general();
     Value& changes = client.account->state.at("statistics").at("nameChanges");
     const int before = changes.toInt();
     if (shownName(request["newName"].text()).empty()) return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS"); // none for nothing

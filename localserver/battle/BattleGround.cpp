@@ -25,7 +25,7 @@ constexpr BattleGround::Floor FLOORS[]{{"D1", "damage", 1, "floorBuff_damageAddo
                                        {"RH", "regenHP", 0, "floorBuff_regenHP"}};
 
 int32_t worthOf(const BattleGround::Floor& floor) {
-    static const Value settings = LocalServer::data("general.json")["general"];
+    const Value& settings = LocalServer::general();
     return settings[floor.setting].toInt();
 }
 }

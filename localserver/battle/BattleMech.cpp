@@ -7,7 +7,7 @@
 namespace {
 /// What a mech pays in hit points for what it carries too much.
 int32_t overloadPenalty(int32_t weight) {
-    static const Value general = LocalServer::data("general.json")["general"];
+    const Value& general = LocalServer::general();
     return std::max(0, weight - general["weightMax"].toInt()) * general["weightOverloadHPPenalty"].toInt();
 }
 }

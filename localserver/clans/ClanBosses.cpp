@@ -29,13 +29,9 @@ const Value& rules() {
     static const Value rules = LocalServer::data("clanBoss.json");
     return rules;
 }
-const Value& general() {
-    static const Value general = LocalServer::data("general.json")["general"];
-    return general;
-}
-int32_t activeDays() { return general()["clanBossActiveDays"].toInt(); }
-int32_t days() { return std::max(activeDays() + general()["clanBossInactiveDays"].toInt(), 1); }
-uint32_t battlesADay() { return general()["clanBossMaxDailyBattles"].toUint(); }
+int32_t activeDays() { return LocalServer::general()["clanBossActiveDays"].toInt(); }
+int32_t days() { return std::max(activeDays() + LocalServer::general()["clanBossInactiveDays"].toInt(), 1); }
+uint32_t battlesADay() { return LocalServer::general()["clanBossMaxDailyBattles"].toUint(); }
 
 const Value& titanOf(const ClanBoss& boss) {
     const Value& titans = rules()["titans"];

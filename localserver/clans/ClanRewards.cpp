@@ -8,11 +8,6 @@
 #include "localserver/shop/ItemBoxes.h"
 
 namespace {
-const Value& rules() {
-    static const Value rules = LocalServer::data("general.json")["general"];
-    return rules;
-}
-
 /// Members who aren't there find it when they come.
 void give(const Clan& clan, LocalServer& server, std::string_view type, int32_t value) {
     for (const Clan::Member& member : clan.members) {
@@ -28,12 +23,13 @@ void give(const Clan& clan, LocalServer& server, std::string_view type, int32_t 
 }
 
 void rewardClanWin(const Clan& clan, LocalServer& server) {
-    for (const Value& goal : rules()["clanRewards"].items()) {
+    const Value& rules = LocalServer::general();
+    for (const Value& goal : rules["clanRewards"].items()) {
         if (goal["winsRequired"] != clan.wins) continue;
         for (const Value& box : goal["reward"]["boxes"].items()) give(clan, server, "boost", box.toInt());
         server.area<ClanLife>().won(clan);
     }
-    const uint32_t every = rules()["clanWinsWinsRequired"].toUint();
-    if (rules()["clanWinsGiveReward"].toBool() && every > 0 && clan.wins % every == 0)
-        give(clan, server, rules()["clanWinsRewardType"].toText(), rules()["clanWinsRewardValue"].toInt());
+    const uint32_t every = rules["clanWinsWinsRequired"].toUint();
+    if (rules["clanWinsGiveReward"].toBool() && every > 0 && clan.wins % every == 0)
+        give(clan, server, rules["clanWinsRewardType"].toText(), rules["clanWinsRewardValue"].toInt());
 }

@@ -30,11 +30,7 @@ constexpr Refusal DONE, NOT_IN_CLAN = "KRV_CLAN_NOT_IN_CLAN", NOT_ALLOWED = "KRV
                         TOO_POOR = "KRV_CLAN_NOT_ENOUGH_GOLD", DECLINED = "KRV_CLAN_REQUEST_TO_JOIN_DECLINED",
                         NOT_ASKED = "KRV_CLAN_REQUEST_NO_LONGER_VALID", HAS_CLAN = "KRV_CLAN_INVITED_PLAYER_ALREADY_IN_CLAN";
 
-const Value& rules() {
-    static const Value rules = LocalServer::data("general.json")["general"];
-    return rules;
-}
-bool isFull(const Clan& clan) { return std::cmp_greater_equal(clan.members.size(), rules()["clanMaxMembers"].toInt()); }
+bool isFull(const Clan& clan) { return std::cmp_greater_equal(clan.members.size(), LocalServer::general()["clanMaxMembers"].toInt()); }
 
 bool demandsMoreThan(const WorldPlayer& player, const Clan& clan) {
     return std::cmp_greater(ladderRank(player.ladderProgress), clan.settings.worstRank);
@@ -156,7 +152,7 @@ Refusal Clans::found(Account& founder, std::string_view wanted) {
     const auto hasName = [&](const auto& entry) { return plainLetters(entry.second.name) == plainLetters(name); };
     if (of(founder.id)) return HAS_CLAN;
     if (name.size() < SHORTEST_NAME || std::ranges::any_of(_clans, hasName)) return NAME_TAKEN;
-    const int32_t gold = founder.profile()["gold"].toInt() - rules()["createClanCost"].toInt();
+    const int32_t gold = founder.profile()["gold"].toInt() - LocalServer::general()["createClanCost"].toInt();
     if (gold < 0) return TOO_POOR;
     founder.profile().set("gold", gold);
     ++_last;

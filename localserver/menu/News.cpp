@@ -51,7 +51,7 @@ template<class Texts> void addTexts(Value& item, const Value& language, Texts te
 /// What clients show among the rules of seasons.
 const std::vector<int32_t>& prizeOfBestClan() {
     static const std::vector<int32_t> items = [] {
-        std::istringstream list(LocalServer::data("general.json")["general"]["weeklyTopClanRewards"].toText());
+        std::istringstream list(LocalServer::general()["weeklyTopClanRewards"].toText());
         std::vector<int32_t> items;
         for (std::string item; std::getline(list, item, ',');) items.push_back(Value(item).toInt());
         return items;

@@ -322,7 +322,7 @@ void Mission::takeValues(const Value& mechs) {
 void Mission::allowRepairs() { _data.set("hadRepairs", true); }
 
 bool Mission::useUpgrade(std::string_view code, uint32_t mechID) {
-    static const Value ratios = LocalServer::data("general.json")["general"];
+    const Value& ratios = LocalServer::general();
     Value& held = _data.at("upgrades");
     const auto place = std::ranges::find(held.items(), Value(code));
     if (place == held.items().end() || mechID < 1 || mechID > _data["mechs"].size()) return false;

@@ -129,8 +129,7 @@ void loseMechs(ClientLink& client, Mission& mission, const Value&) {
 }
 
 void revive(ClientLink& client, Mission& mission, const Value&) {
-    if (mission.place().isRaid() ||
-        !client.account->payTokens(LocalServer::data("general.json")["general"]["missionReviveTokensCost"].toInt()))
+    if (mission.place().isRaid() || !client.account->payTokens(LocalServer::general()["missionReviveTokensCost"].toInt()))
         return tellMission(client);
     mission.repairMechs();
     client.send("KRV_MISSION_REVIVE");

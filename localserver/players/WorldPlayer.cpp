@@ -19,7 +19,7 @@ const Value& madeUp() {
 /// The build's own items, and what fills its other slots as its owner gets on, as far as the mech can carry it.
 std::vector<Value> mount(const Value& mech, uint32_t number, int32_t level) {
     constexpr uint32_t ITEMS_PER_MECH = 100;
-    static const int32_t mostWeight = LocalServer::data("general.json")["general"]["weightMax"].toInt();
+    static const int32_t mostWeight = LocalServer::general()["weightMax"].toInt();
     const Value& build = madeUp()["builds"][mech["build"].text()];
     Value chains = build;
     for (const Value& addition : madeUp()["additions"].items())

@@ -17,7 +17,7 @@ public:
     using ServerArea::ServerArea;
 
     void welcome(Account& account) override {
-        static const Value rewards = LocalServer::data("general.json")["general"]["dailyLoginStreakData"];
+        static const Value rewards = LocalServer::general()["dailyLoginStreakData"];
         const double today = worldDay();
         if (!account.state.has("lastStreakDay")) account.state.set("lastStreakDay", today); // there was no day before
         const double last = account.state["lastStreakDay"].toReal();

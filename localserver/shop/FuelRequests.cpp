@@ -5,7 +5,7 @@
 
 namespace {
 void fill(ClientLink& client, const Value&) {
-    const Value general = LocalServer::data("general.json")["general"];
+    const Value& general = LocalServer::general();
     if (!client.account->payTokens(general["battleCreditsFillTokensCost"].toInt()))
         return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS");
     const int32_t most = std::max(client.profile()["battleCredits"].toInt(), mostFuel(*client.account));

@@ -24,11 +24,6 @@ const Value& rules() {
     return rules;
 }
 
-const Value& general() {
-    static const Value general = LocalServer::data("general.json")["general"];
-    return general;
-}
-
 // The armory has levels. Each one brings items that can be found from then on.
 
 bool isMet(const Account& account, const Value& requirement) {
@@ -46,7 +41,7 @@ bool isMet(const Account& account, const Value& requirement) {
 }
 
 int32_t armoryLevel(Account& account) {
-    const Value& requirements = general()["contentPacks"];
+    const Value& requirements = LocalServer::general()["contentPacks"];
     int32_t level = account.state["contentPackID"].toInt();
     while (std::cmp_less(level, requirements.size()) && isMet(account, requirements[size_t(level)])) ++level;
     account.state.set("contentPackID", level);
@@ -314,14 +309,15 @@ static void countVisit(Account& account) {
 // Free ones.
 
 static void countFreeBoxes(Account& account) {
-    const double period = general()["secondsForFreeItemBox"].toReal();
+    const double period = LocalServer::general()["secondsForFreeItemBox"].toReal();
     if (!account.state.has("freeItemBoxes")) { // the first one comes with the account
         account.state.set("freeItemBoxes", 1);
         account.state.set("gotFreeItemBox", worldTime());
     }
     const int32_t waiting = account.state["freeItemBoxes"].toInt();
     const double since = account.state["gotFreeItemBox"].toReal(), periods = std::floor((worldTime() - since) / period);
-    const int32_t added = int32_t(std::clamp(periods, 0.0, double(std::max(general()["maxFreeItemBoxes"].toInt() - waiting, 0))));
+    const int32_t added =
+        int32_t(std::clamp(periods, 0.0, double(std::max(LocalServer::general()["maxFreeItemBoxes"].toInt() - waiting, 0))));
     account.state.set("freeItemBoxes", waiting + added);
     account.state.set("gotFreeItemBox", since + added * period);
 }
@@ -331,7 +327,8 @@ bool takeFreeBox(Account& account, bool& isFortuneBox) {
     const int32_t waiting = account.state["freeItemBoxes"].toInt();
     if (waiting == 0) return false;
     account.state.set("freeItemBoxes", waiting - 1);
-    if (waiting == general()["maxFreeItemBoxes"]) account.state.set("gotFreeItemBox", worldTime()); // none was counted while they waited
+    if (waiting == LocalServer::general()["maxFreeItemBoxes"])
+        account.state.set("gotFreeItemBox", worldTime()); // none was counted while they waited
     const auto boxesBefore = int32_t(skillBonus(account, "fortuneBox"));
     Value& count = account.profile().at("fortuneBoxFreeBoxCount");
     const bool isAlwaysFortuneBox = generalSetting("showFreeBoxAsFortuneBox").toInt() == 1;

@@ -165,7 +165,7 @@ void buyPremium(ClientLink& client, const Value& request) {
 }
 
 void buyItem(ClientLink& client, const Value& request) {
-    static const int32_t most = LocalServer::data("general.json")["general"]["maxItemsPerOnePurchase"].toInt();
+    static const int32_t most = LocalServer::general()["maxItemsPerOnePurchase"].toInt();
     const Value& item = itemOf(request["itemID"].toInt());
     const int32_t amount = std::clamp(request["amount"].toInt(), 1, most), tokens = item["costTokens"].toInt() * amount;
     const int32_t gold = tokens > 0 ? 0 : item["costGold"].toInt() * amount;

@@ -27,11 +27,6 @@ std::optional<Owned> find(Account& account, const Value& playerItemID) {
     return {};
 }
 
-const Value& general() {
-    static const Value general = LocalServer::data("general.json")["general"];
-    return general;
-}
-
 int32_t elementOf(const Value& item) {
     const auto has = [&](std::string_view field) { return item[field].toInt() > 0; };
     if (has("damageType")) return item["damageType"].toInt();
@@ -46,7 +41,7 @@ int32_t elementOf(const Value& item) {
 }
 
 int32_t powerOf(const Value& material, const Value& target) {
-    const Value& bonuses = general()["boostConfigDB"];
+    const Value& bonuses = LocalServer::general()["boostConfigDB"];
     double factor = 1;
     if (elementOf(material) != 0 && elementOf(material) == elementOf(target)) factor += bonuses["elementContributionBonus"].toReal(0);
     if (material["type"] == target["type"] && material["subType"] == target["subType"])

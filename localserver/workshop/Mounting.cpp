@@ -14,7 +14,7 @@ bool fits(const Value& item, std::string_view slot) {
 
 /// Mechs that carry more than is allowed can't leave the workshop.
 bool isTooHeavy(const Value& inventory, uint32_t mechID) {
-    static const Value general = LocalServer::data("general.json")["general"];
+    const Value& general = LocalServer::general();
     int32_t weight = 0;
     for (const Value& owned : inventory.items())
         if (owned["equipped"] == mechID) weight += itemOf(owned["itemID"].toInt())["weight"].toInt();
