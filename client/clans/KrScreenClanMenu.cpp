@@ -205,7 +205,7 @@ void Menu::refreshBadgesAndCounters() {
     const uint32_t attacks = hasWars() ? wars.attacksWaiting() : 0;
     mcClanWarAttacksCounter.setVisible(attacks > 0);
     if (attacks > 0) mcClanWarAttacksCounter.setText(std::to_string(attacks));
-    mcClanWarJoinBadge.setVisible(hasWars() && wars.isPreparationPhase() && !wars.didIJoin());
+    mcClanWarJoinBadge.setVisible(hasWars() && wars.isWaitingForMe());
 }
 
 void Menu::openClanWarPreparation(bool refreshBadges) {

@@ -145,7 +145,7 @@ void MenuBadges::refreshClanBadges() {
         isInClan && (wars.hasPendingReward() || clan.hasClanBossReward() || KrShopManager::gi()->getFreePackagesAmount(false, true) > 0);
     const bool isAtWar = isInClan && !hasReward && wars.isFeatureEnabled();
     menu.find("mcClanRewardAvailable")->setVisible(hasReward);
-    menu.find("mcClanWarJoinBadge")->setVisible(isAtWar && !wars.didIJoin() && wars.isPreparationPhase());
+    menu.find("mcClanWarJoinBadge")->setVisible(isAtWar && wars.isWaitingForMe());
     count("mcClanWarBattlesLeft", isAtWar ? wars.attacksWaiting() : 0);
 }
 

@@ -144,6 +144,8 @@ bool War::passedMinXPLevelToJoinAWar() const {
 
 bool War::canJoinWar() const { return passedMinXPLevelToJoinAWar() && dataM->playerMechs->areMechsReadyForBattle(MECHS); }
 
+bool War::isWaitingForMe() const { return isFeatureEnabled() && isPreparationPhase() && !didIJoin() && passedMinXPLevelToJoinAWar(); }
+
 void War::joinWarSuccess(const Value& warData) {
     _clanWarData = warData;
     createClanPlayersData();

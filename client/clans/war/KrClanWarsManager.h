@@ -28,6 +28,7 @@ public:
     bool didIJoin() const;
     bool canJoinWar() const;
     bool passedMinXPLevelToJoinAWar() const;
+    bool isWaitingForMe() const;     ///< to join; who only lacks mechs for it can build them
     bool defenceTeamChanged = false; ///< it is still to be sent
     bool didQuitAClanThisSession = false;
     void playerLeftClan();
