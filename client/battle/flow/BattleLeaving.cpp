@@ -21,6 +21,7 @@
 #include "client/battle/replays/KrReplayData.h"
 #include "client/battle/results/BattleResults.h"
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/GameOptions.h"
@@ -247,6 +248,10 @@ void BattleLeaving::returnFromReplay() {
         inspectAgain();
         break;
     case Data::GAME_SUB_TYPE_REPLAY_CLAN_INSPECT:
+        if (!dataM->myProfile()->clan->isInClan()) { // he has been thrown out meanwhile
+            hub->mainMenu();
+            break;
+        }
         hub->communityClanClicked(true);
         inspectAgain();
         screensM->tell(SCR_CLAN_MENU, "selectMembersTab");
