@@ -130,9 +130,9 @@ void Menu::selectTab(uint32_t tab) {
 /// Anew with each tab, so that it ticks together with the battle tab's own.
 void Menu::startTimer() { mcTimer.initialize(countdown(dataM->questsManager->dailyQuestsSecLeft()), {this, &Menu::dayEnded}); }
 
-/// A new day is loaded by way of the main menu.
+/// A new day is loaded by way of the main menu. Whoever is about to watch a replay comes back to it.
 void Menu::dayEnded() {
-    if (screensM->isScreenOpened(SCR_CONFIRMATION)) return;
+    if (screensM->isScreenOpened(SCR_CONFIRMATION) || screensM->isScreenOpened(SCR_VS)) return;
     if (screensM->screenNavigation->isPrizeShown()) return void(after(1, this, &Menu::dayEnded));
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     KrScreensDirector& director = *screensM->screensDirector;
