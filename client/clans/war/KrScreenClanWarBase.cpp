@@ -42,6 +42,7 @@ private:
     void inspectPlayerByID(uint32_t playerID);
     void battleStarted();
     void closeClicked();
+    void phaseEnded();
     void swapClicked();
     void floorClicked(const PointerEvent& event);
     void inspect(const Ref<ClanWarPlayerData>& defender);
@@ -112,7 +113,7 @@ void Screen::setBaseAlignment(const std::string& alignment) {
     mcBackground.stopAt(alignment);
     if (!std::exchange(_isSetUp, true)) {
         showClans();
-        mcTimer.initialize([this] { return dataM->clanWarsM->getPhaseSecLeft(); }, {this, &Screen::closeClicked});
+        mcTimer.initialize([this] { return dataM->clanWarsM->getPhaseSecLeft(); }, {this, &Screen::phaseEnded});
     }
     showOtherFlag();
     refreshAttacksLeft();
@@ -264,6 +265,13 @@ void Screen::swapClicked() {
 void Screen::closeClicked() {
     const auto hub = screensM->screenTransitionsManager();
     dataM->myProfile()->clan->isInClan() ? hub->communityClanClicked(false, KrScreenClanMenu::TAB_WAR_BATTLE) : hub->mainMenu();
+}
+
+/// Whoever has just begun an attack fights it to the end.
+void Screen::phaseEnded() {
+    if (!screensM->isScreenOpened(SCR_CLAN_WAR_BASE)) return;
+    const bool isAttacking = screensM->isScreenOpened(SCR_VS) || screensM->isScreenOpened(SCR_CONFIRMATION);
+    isAttacking ? void(after(1, this, &Screen::phaseEnded)) : closeClicked();
 }
 
 void Screen::battleStarted() {
