@@ -76,22 +76,20 @@ Value gainExperience(Account& account, int32_t experience) {
     if (const int32_t most = generalSetting("maxXPAllowed").toInt(); most > 0) profile.set("XP", std::min(profile["XP"].toInt(), most));
     const int32_t before = std::max(profile["level"].toInt(), 1), now = levelFor(profile["XP"].toInt());
     if (now <= before) return {};
+    const Value& general = LocalServer::general();
     int32_t tokens = 0;
     for (int32_t level = before + 1; level <= now; ++level)
-        tokens += LocalServer::general()[level == LEVEL_WITH_MORE_TOKENS ? "bonusTokensForLevel3" : "bonusTokensPerLevelUp"].toInt();
+        tokens += general[level == LEVEL_WITH_MORE_TOKENS ? "bonusTokensForLevel3" : "bonusTokensPerLevelUp"].toInt();
     profile.set("level", now);
     add(profile.at("bonusTokens"), tokens);
     const int32_t fuel = profile["battleCredits"].toInt();
     const bool isHalfRefill = generalSetting("giveHalfBattleCreditsOnLevelUp").toBool();
-    profile.set("battleCredits",
-                isHalfRefill ? fuel + LocalServer::general()["battleCreditsMax"].toInt() / 2 : std::max(fuel, mostFuel(account)));
+    profile.set("battleCredits", isHalfRefill ? fuel + general["battleCreditsMax"].toInt() / 2 : std::max(fuel, mostFuel(account)));
     const int32_t room = growInventory(account, now - before);
     Value reward = giveBoxForLevels(account, before, now);
     reward.set("tokens", tokens);
-    return Value::object({{"reward", reward},
-                          {"battleCreditsMax", LocalServer::general()["battleCreditsMax"]},
-                          {"inventorySlots", room},
-                          {"newLevel", now}});
+    return Value::object(
+        {{"reward", reward}, {"battleCreditsMax", general["battleCreditsMax"]}, {"inventorySlots", room}, {"newLevel", now}});
 }
 
 /// Who has spent tokens that were bought waits less, and so does everybody by a skill.

@@ -24,10 +24,7 @@ constexpr BattleGround::Floor FLOORS[]{{"D1", "damage", 1, "floorBuff_damageAddo
                                        {"RD", "resistanceDecrease", 0, "floorBuff_resistanceDelta"},
                                        {"RH", "regenHP", 0, "floorBuff_regenHP"}};
 
-int32_t worthOf(const BattleGround::Floor& floor) {
-    const Value& settings = LocalServer::general();
-    return settings[floor.setting].toInt();
-}
+int32_t worthOf(const BattleGround::Floor& floor) { return LocalServer::general()[floor.setting].toInt(); }
 }
 
 const BattleGround::Floor* BattleGround::floor(std::string_view code) {
