@@ -56,7 +56,7 @@ bool HomeGoer::goHome() {
 
 void HomeGoer::takeStep() {
     static const Names BATTLE{"btnAutopilotOn", "btn5", "btn6", "btn7", "btn3", "btn8", "btn2"};
-    static const Names CARDS{"100 240", "250 240", "325 240", "400 240", "475 240", "550 240", "700 240", "400 430"};
+    static const Names CARDS{"100 240", "175 240", "250 240", "325 240", "400 240", "475 240", "550 240", "625 240", "700 240", "400 430"};
     comeBack();
     const std::string_view top = topScreen();
     if (top == SCR_ITEM_CARDS && pick(2)) tryTaps(CARDS, 1.5);
