@@ -1,4 +1,6 @@
+#include "client/screens/ScreenNames.h"
 #include "program/OwnProcess.h"
+#include "program/Sight.h"
 #include "program/Wanderer.h"
 #include "runtime/base/Chance.h"
 #include "runtime/store/Store.h"
@@ -55,7 +57,7 @@ void play(const Road& road, const std::string& request) {
     try {
         driver.carryOut("wait " + std::to_string(PATIENCE));
         driver.carryOut("shot " + request + ".png");
-        player->compareBooks();
+        if (topScreen() != SCR_WORKSHOP) player->compareBooks(); // who builds there hasn't told the server yet
         player->goHome();
         driver.carryOut("wait 5");
         player->compareBooks();
