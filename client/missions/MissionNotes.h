@@ -20,4 +20,5 @@ struct MissionNotes final : HoldsPlayerData {
     bool mission_destroyingMapObjectActive = false;
     uint32_t mission_destroyingMapObjectRow = 0, mission_destroyingMapObjectColumn = 0, mission_destroyingMapObjectFrameCounter = 0;
     int32_t missionWorldMap_lastBossDialogShown = -1;
+    int32_t missionWorldMap_lastStoryDialogShown = -1; ///< the slot at which the pilot has spoken
 };

@@ -92,17 +92,23 @@ void WorldBosses::showBossDialog(int32_t slot, bool force) {
     const uint32_t storyID = worldMap.storyID();
     const int32_t highest = campaign().getHighestPlayableMissionSlot(storyID, KrSinglePlayerManager::MISSION_MODE_NORMAL);
     if (campaign().isChapterLocked(storyID, campaign().getChapterForSlot(storyID, highest))) return;
-    // The pilot takes the user for a newcomer, which nobody is in the later stories.
-    const std::string story = storyID == KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1 ? campaign().getStoryDialog(highest) : "";
-    if (!story.empty()) return _dialog->showDialog(0, {}, story, false);
+    // The pilot takes the user for a newcomer, which nobody is in the later stories. And his praise for a victory isn't meant for the
+    // defeats after it.
+    MissionNotes& notes = *dataM->missionNotes;
+    const bool isPilotDue =
+        storyID == KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1 && highest != notes.missionWorldMap_lastStoryDialogShown;
+    if (const std::string story = isPilotDue ? campaign().getStoryDialog(highest) : ""; !story.empty()) {
+        rememberOnceNoticed(notes.missionWorldMap_lastStoryDialogShown, highest);
+        return _dialog->showDialog(0, {}, story, false);
+    }
 
     const auto from = place(slot);
-    const bool isDue = force || std::cmp_less(dataM->missionNotes->missionWorldMap_lastBossDialogShown, from->chapterID);
+    const bool isDue = force || std::cmp_less(notes.missionWorldMap_lastBossDialogShown, from->chapterID);
     if (!isDue || std::cmp_greater_equal(slot + 1, places().size())) return;
     const int32_t bossSlot = campaign().getNextBossLocationID(storyID, slot);
     if (bossSlot < 0) return;
     const uint32_t chapterID = from->chapterID;
-    if (!force) after(SECONDS_TO_NOTICE, &worldMap, [this, chapterID] { noticed(chapterID); });
+    if (!force) rememberOnceNoticed(notes.missionWorldMap_lastBossDialogShown, int32_t(chapterID));
     _dialog->showDialog(chapterID, makeBoss(*place(bossSlot), 0.6), campaign().getBossDialog(chapterID), true,
                         (Place::LAST_CHAPTER - double(chapterID)) * 5, {&worldMap, [this] { bossDialogEnded(); }});
     if (const auto node = worldMap.nodes->nodeAt(bossSlot)) showBossDialogMissionMarker(node, chapterID);
@@ -114,8 +120,10 @@ void WorldBosses::showPostponedDialog() {
 
 /// Who goes straight into the next mission passes this map behind the black cover, and an offer may lie over it: he hears the boss at the
 /// next visit.
-void WorldBosses::noticed(uint32_t chapterID) {
-    if (worldMap.isOnDisplay() && !worldMap.isCovered()) dataM->missionNotes->missionWorldMap_lastBossDialogShown = int32_t(chapterID);
+void WorldBosses::rememberOnceNoticed(int32_t& lastShown, int32_t shown) {
+    after(SECONDS_TO_NOTICE, &worldMap, [this, &lastShown, shown] {
+        if (worldMap.isOnDisplay() && !worldMap.isCovered()) lastShown = shown;
+    });
 }
 
 void WorldBosses::showBossDialogMissionMarker(const Ref<Node>& node, uint32_t chapterID) {

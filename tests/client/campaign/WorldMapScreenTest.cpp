@@ -345,6 +345,11 @@ TEST_F(WorldMapScreen, letsThePilotTellNewcomersTheStoryAndBossesSpeakInLaterOne
         linked.client.screens().tell(SCR_MISSION_WORLD_MAP, "newPlayerData");
         const Node& marker = map.child("mcBossDialogMissionMarker");
         EXPECT_EQ(marker.parent() != nullptr, storyID != 0) << storyID;
+        if (storyID == 0) {
+            linked.client.tick(50);
+            map.refresh();
+            EXPECT_TRUE(marker.parent()) << "the pilot has been heard";
+        }
         linked.client.screens().removeScreen(SCR_MISSION_WORLD_MAP);
         linked.client.loop.settle();
     }
