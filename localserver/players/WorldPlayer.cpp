@@ -152,12 +152,15 @@ int32_t WorldPlayer::strength(uint32_t ofMechs) const {
     return count ? sum / count : 0;
 }
 
-/// Not every mech fights as well as its parts are. Who has lost more than once in a row counts for less, until he wins again.
+/// Not every mech fights as well as its parts are. Who has lost more than once in a row counts for less, until he wins again; who wins
+/// battle after battle counts for more, until he loses.
 int32_t WorldPlayer::teamStrength(uint32_t mechs) const {
-    constexpr double LESS_PER_DEFEAT = 0.15, LEAST = 0.4;
-    const int32_t defeats = account ? -account->state["playerProfile"]["winLossStreak"].toInt() : 0;
-    const double share = std::clamp(1 - (defeats - 1) * LESS_PER_DEFEAT, LEAST, 1.0);
-    return int32_t(std::midpoint(strength(), strength(mechs)) * share);
+    constexpr double LESS_PER_DEFEAT = 0.15, LEAST = 0.4, MORE_PER_WIN = 0.1, MOST_ADDED = 20; // the strongest still find somebody
+    constexpr int32_t USUAL_WINS = 3;
+    const double parts = std::midpoint(strength(), strength(mechs));
+    const int32_t streak = account ? account->state["playerProfile"]["winLossStreak"].toInt() : 0;
+    if (streak < 0) return int32_t(parts * std::max(1 + (streak + 1) * LESS_PER_DEFEAT, LEAST));
+    return int32_t(parts + std::clamp(parts * (streak - USUAL_WINS) * MORE_PER_WIN, 0.0, MOST_ADDED));
 }
 
 Value WorldPlayer::record(LocalServer& server) const {

@@ -445,6 +445,9 @@ TEST_F(ArenaTest, playersMeetOthersWhomTheyCanBeat) {
         return strength;
     };
     const int32_t atFirst = strengthOfOpponent(1);
+    account("ranger").profile().set("winLossStreak", 15);
+    EXPECT_GT(strengthOfOpponent(1), atFirst * 5 / 4);
+    account("ranger").profile().set("winLossStreak", 0);
     weakenFriendsOfFirstMech(account("ranger"));
     EXPECT_LT(strengthOfOpponent(3), atFirst * 4 / 5);
     account("ranger").profile().set("winLossStreak", -5);
