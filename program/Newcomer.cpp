@@ -12,9 +12,8 @@
 #include "client/link/MessageHandlers.h"
 #include "client/missions/KrMissionMechStats.h"
 #include "localserver/LocalServer.h"
-#include "localserver/battle/BattleResult.h"
 #include "localserver/battle/BattleTactics.h"
-#include "localserver/players/WinRewards.h"
+#include "localserver/players/LadderBattle.h"
 #include "localserver/players/WorldPlayer.h"
 #include "localserver/quests/Quests.h"
 #include "program/Seat.h"
@@ -214,8 +213,6 @@ void Newcomer::meetInArena() {
     const bool isWon = battle.winner() == 0;
     ++arena.battles;
     arena.wins += isWon;
-    payForBattle(*_client->account, isWon);
-    countBattle(*_client->account, isWon);
-    if (isWon) _client->account->did("pvpWins", 1, Value::object({{"mechs", 1}}));
+    settle(_client->server, *_client->account, {.isWon = isWon});
     countDeeds(*_client);
 }
