@@ -156,7 +156,7 @@ int32_t WorldPlayer::strength(uint32_t ofMechs) const {
 /// battle after battle counts for more, until he loses.
 int32_t WorldPlayer::teamStrength(uint32_t mechs) const {
     constexpr double LESS_PER_DEFEAT = 0.15, LEAST = 0.4, MORE_PER_WIN = 0.1, MOST_ADDED = 20; // the strongest still find somebody
-    constexpr int32_t USUAL_WINS = 3;
+    constexpr int32_t USUAL_WINS = 9; // an achievement is for ten in a row, which must stay within reach
     const double parts = std::midpoint(strength(), strength(mechs));
     const int32_t streak = account ? account->state["playerProfile"]["winLossStreak"].toInt() : 0;
     if (streak < 0) return int32_t(parts * std::max(1 + (streak + 1) * LESS_PER_DEFEAT, LEAST));

@@ -445,6 +445,8 @@ TEST_F(ArenaTest, playersMeetOthersWhomTheyCanBeat) {
         return strength;
     };
     const int32_t atFirst = strengthOfOpponent(1);
+    account("ranger").profile().set("winLossStreak", 9);
+    EXPECT_LT(strengthOfOpponent(1), atFirst * 5 / 4) << "an achievement is for ten in a row";
     account("ranger").profile().set("winLossStreak", 15);
     EXPECT_GT(strengthOfOpponent(1), atFirst * 5 / 4);
     account("ranger").profile().set("winLossStreak", 0);
