@@ -9,12 +9,14 @@
 
 namespace {
 constexpr size_t CHANNELS = 32;
-constexpr double LOOK_AHEAD = 80; // milliseconds by which the end is told early, so that what follows is ready in time
+constexpr double LOOK_AHEAD = 80;     // milliseconds by which the end is told early, so that what follows is ready in time
+constexpr double DEVICE_CHECK = 2000; // milliseconds between two looks whether it is still there
 
 std::mutex lock;
 auto& voices = *new std::vector<std::shared_ptr<Voice>>;
 float volumeOfAll = 1;
 SDL_AudioDeviceID device = 0;
+Loop::CallId deviceCheck = 0;
 size_t playing = 0;
 std::shared_ptr<Voice> ending; // the voice whose listeners hear of its end right now
 
@@ -25,6 +27,27 @@ void mix(void*, uint8_t* bytes, int size) {
     for (const auto& voice : voices) voice->mixInto(output, volumeOfAll);
     std::erase_if(voices, [](const auto& voice) { return voice->isStopped || voice->endedAt != Voice::NOT_ENDED; });
     for (float& sample : output) sample = std::clamp(sample, -1.f, 1.f);
+}
+
+/// 0 if there is none.
+SDL_AudioDeviceID openDevice() {
+    SDL_AudioSpec wanted{};
+    wanted.freq = Voice::RATE;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = 512; // a touch is heard within 12 milliseconds
+    wanted.callback = mix;
+    const SDL_AudioDeviceID opened = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (opened) SDL_PauseAudioDevice(opened, 0);
+    return opened;
+}
+
+/// Headphones are pulled out, and the system's sound service starts anew. The device that has gone takes the sounds on in silence until
+/// there is another one.
+void keepDevice() {
+    if (SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED)
+        if (const SDL_AudioDeviceID next = openDevice()) SDL_CloseAudioDevice(std::exchange(device, next));
+    deviceCheck = Loop::current().callAt(Loop::current().now() + DEVICE_CHECK, keepDevice);
 }
 } // namespace
 
@@ -110,18 +133,15 @@ void SoundChannel::end() {
 
 void openSoundDevice() {
     if (device || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
-    SDL_AudioSpec wanted{};
-    wanted.freq = Voice::RATE;
-    wanted.format = AUDIO_F32SYS;
-    wanted.channels = 2;
-    wanted.samples = 512; // a touch is heard within 12 milliseconds
-    wanted.callback = mix;
-    device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (device) SDL_PauseAudioDevice(device, 0);
+    device = openDevice();
+    if (device) keepDevice();
 }
 
 void closeSoundDevice() {
-    if (device) SDL_CloseAudioDevice(std::exchange(device, 0));
+    if (device) {
+        cancel(deviceCheck);
+        SDL_CloseAudioDevice(std::exchange(device, 0));
+    }
     voices.clear();
 }
 

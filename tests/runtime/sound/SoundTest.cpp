@@ -1,5 +1,6 @@
 #include "runtime/sound/Sound.h"
 
+#include "runtime/store/TemporaryFolder.h"
 #include "tests/runtime/Witness.h"
 
 #include <SDL.h>
@@ -7,11 +8,23 @@
 #include <gtest/gtest.h>
 #include <thread>
 
+namespace {
+struct Device {
+    explicit Device(const char* driver) {
+        SDL_setenv("SDL_AUDIODRIVER", driver, 1);
+        openSoundDevice();
+    }
+    ~Device() {
+        closeSoundDevice();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+};
+}
+
 /// Else a battle's next piece of music would wait behind one that nobody can fade any more, and that goes on in the menu.
 TEST(Sound, hasntEndedWhileTheDeviceStoodStill) {
-    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
-    openSoundDevice();
     Loop loop(Loop::Time::Virtual);
+    const Device device("dummy");
     std::ifstream file("assets/sounds/levelUp.ogg", std::ios::binary);
     const Ref<Sound> sound = Sound::read(std::string(std::istreambuf_iterator<char>(file), {}));
     const Ref<SoundChannel> channel = sound->play();
@@ -27,5 +40,19 @@ TEST(Sound, hasntEndedWhileTheDeviceStoodStill) {
         heard = witness->heard();
     }
     EXPECT_NE(heard, "");
-    closeSoundDevice();
+}
+
+/// One that writes to a file ends when the disk is full.
+TEST(Sound, goesOnWithTheNextDeviceWhenOneHasGone) {
+    const TemporaryFolder folder;
+    const auto next = folder.path() / "next";
+    Loop loop(Loop::Time::Virtual);
+    SDL_setenv("SDL_DISKAUDIOFILE", "/dev/full", 1);
+    const Device device("disk");
+    SDL_setenv("SDL_DISKAUDIOFILE", next.c_str(), 1);
+    for (int waits = 0; !std::filesystem::exists(next) && waits < 200; ++waits) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        loop.advance(2000);
+    }
+    EXPECT_TRUE(std::filesystem::exists(next));
 }
