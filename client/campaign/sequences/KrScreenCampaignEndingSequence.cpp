@@ -39,6 +39,7 @@ void KrScreenCampaignEndingSequence::initialize() {
     mcScene3.setY(-500);
     mcScene3.setVisible(false); // its rays reach far down
     mcScene2.setAlpha(0);
+    soundM->resetMusicTrackParameters(); // or the music of a short last battle would go on here
     soundM->createMusic("music8_loop", "music8_loop");
 }
 

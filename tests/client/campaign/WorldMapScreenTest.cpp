@@ -27,6 +27,7 @@
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensDirectorTask.h"
 #include "client/shop/ShopTables.h"
+#include "client/sound/KrSoundManager.h"
 #include "client/upgrade/levels/KrLevelUpData.h"
 #include "runtime/input/WheelEvent.h"
 #include "tests/client/LinkedClient.h"
@@ -521,9 +522,13 @@ TEST_F(WorldMapScreen, letsNobodyStayWhoHasToGo) {
     EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_MAIN_MENU));
 }
 
-TEST_F(WorldMapScreen, theEpilogueShowsItsScenesOneByOne) {
+TEST_F(WorldMapScreen, theEpilogueShowsItsScenesOneByOneWithItsOwnMusic) {
     TestClient& client = linked.client;
+    KrSoundManager& sounds = *KrSoundManager::gi();
+    sounds.createMusic("music3", "music3"); // of a short last battle
+    sounds.removeAllMusic();
     client.screens().addScreen(SCR_CAMPAIGN_ENDING_SEQUENCE);
+    EXPECT_EQ(sounds.lastTrack(), "music8_loop");
     client.screens().tell(SCR_CAMPAIGN_ENDING_SEQUENCE, "startAnimation", 1);
     const auto isSeen = [&](const char* name) {
         const Node& scene = *client.screen(SCR_CAMPAIGN_ENDING_SEQUENCE).find(name);
