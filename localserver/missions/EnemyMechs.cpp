@@ -73,11 +73,12 @@ Value record(const Mech& mech, const Value& colorID = 0) {
     return Value::object({{"items", items}});
 }
 
-/// Two levels above the others, and a giant.
+/// Two levels above the others, and a giant. Later ones carry more, so a raid has them by its tier, whatever the day.
 Value makeBoss(const CampaignMission& mission, int32_t level) {
     constexpr int32_t STRONGER_THAN_OTHERS = 2, GIANT = 1159;
     static const Value bosses = LocalServer::data("campaign.json")["missionBossData"];
-    const Value& boss = bosses[enemies()["bosses"][std::to_string(mission.storyID)][mission.chapter - 1].text()];
+    const uint32_t number = mission.isRaid() ? mission.slot : mission.chapter - 1;
+    const Value& boss = bosses[enemies()["bosses"][std::to_string(mission.storyID)][number].text()];
     Mech mech{{"perk", BattleItem::find(GIANT)}};
     for (const auto& [slot, itemID] : boss.fields()) {
         if (slot == "name" || slot == "color" || slot == "fixed_hp") continue;

@@ -148,6 +148,15 @@ TEST_F(RaidsTest, isEasierForWhoCantHaveAsManyMechsAsItsTierExpects) {
     EXPECT_LT(difficulty(), ofTwo);
 }
 
+TEST_F(RaidsTest, isAsHardForWhoBeginsAtTheEndOfAWeek) {
+    const auto bossOn = [this](int day) {
+        server->command("raid day " + std::to_string(day));
+        server->command("raid tier ranger 1");
+        return data()["enemies"]["BS"];
+    };
+    EXPECT_EQ(bossOn(4), bossOn(0));
+}
+
 TEST_F(RaidsTest, hasABoardOfWhatMadeUpPlayersHaveDone) {
     server = nullptr;
     server = make<LocalServer>(folder / "server");
