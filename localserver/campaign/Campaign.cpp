@@ -69,10 +69,7 @@ std::optional<CampaignMission> CampaignMission::find(uint32_t storyID, uint32_t 
 }
 
 const Value& CampaignMission::terms() const {
-    if (isRaid()) {
-        const Value& tier = raids()["tiers"][slot];
-        return isOfNewcomer && mechs() < tier["mechs"].toUint() ? raids()["termsForNewcomers"] : tier["terms"];
-    }
+    if (isRaid()) return isOfNewcomer ? raids()["termsForNewcomers"] : raids()["tiers"][slot]["terms"];
     static const Value missions = LocalServer::data("campaign.json")["general"]["campaignMissionsData"];
     return missions[std::to_string(storyID)][std::to_string(slot)][mode];
 }

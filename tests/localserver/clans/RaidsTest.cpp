@@ -133,19 +133,20 @@ TEST_F(RaidsTest, measuresItsEnemiesByTheWholeTeam) {
 }
 
 /// Newcomers have one mech, and come to the tiers for two within days. Whoever leaves his others behind has no advantage.
-TEST_F(RaidsTest, isEasierForWhoCantHaveAsManyMechsAsItsTierExpects) {
-    const auto difficulty = [this] {
-        server->command("raid tier ranger 3");
+TEST_F(RaidsTest, isEasierForWhoCantHaveMoreThanOneMech) {
+    const auto difficulty = [this](std::string_view tier) {
+        server->command("raid tier ranger " + std::string(tier));
         create();
         return Mission(account()).place().terms()["difficultyMultipliers"].toReal();
     };
-    const double ofTwo = difficulty();
+    const double ofOne = difficulty("1"), ofTwo = difficulty("3");
     Value& inventory = account().state.at("inventory");
     for (size_t i = 0; i < inventory.size(); ++i)
         if (inventory[i]["equipped"].toInt() > 1) inventory.at(i).set("equipped", 0);
-    EXPECT_EQ(difficulty(), ofTwo);
+    EXPECT_EQ(difficulty("3"), ofTwo);
     account().profile().set("level", 9);
-    EXPECT_LT(difficulty(), ofTwo);
+    EXPECT_LT(difficulty("3"), ofTwo);
+    EXPECT_LT(difficulty("1"), ofOne);
 }
 
 TEST_F(RaidsTest, isAsHardForWhoBeginsAtTheEndOfAWeek) {
