@@ -1,6 +1,5 @@
 #include "client/campaign/KrScreenLaunchNukes.h"
 
-#include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrBattleCreditsManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -43,7 +42,8 @@ void KrScreenLaunchNukes::setData(uint32_t storyID, int32_t missionSlot, uint32_
     _cost = costPerMission;
     _hasData = true;
     select(launchable());
-    mcScroller.setWholeNumbers(launchable(dataM->campaignSettings->battleCreditsMax));
+    const uint32_t fullTank = dataM->battleCreditsManager->battleCreditsMax(); // a refill brings no more than that
+    mcScroller.setWholeNumbers(launchable(fullTank - std::min(dataM->myProfile()->battleCredits, fullTank)));
     mcScroller.setCallback({this, &Screen::scrolled});
     mcScroller.resetSelection(_selected);
     if (dataM->myProfile()->nukes == 0) mcScroller.disableMe();

@@ -568,14 +568,20 @@ TEST_F(WorldMapScreen, launchesAsManyNukesAsThereIsFuelFor) {
         << "that one is won, not the one fought last";
 }
 
-TEST_F(WorldMapScreen, sellsNoFuelForNukesThatHasNoRoom) {
-    const ScreenClass<NotingScreen> full{"KrScreenBattleCreditsFull"};
+TEST_F(WorldMapScreen, offersNoMoreNukesThanAFullTankPaysFor) {
     user->nukes = 5;
     data.campaignSettings->battleCreditsMax = 8;
-    for (const uint32_t fuel : {8, 6}) {
+    struct Case {
+        uint32_t fuel, cost;
+        const char* most;
+        bool needsRefill;
+    };
+    for (const auto& [fuel, cost, most, needsRefill] :
+         {Case{8, 4, "2 / 5", false}, Case{6, 4, "2 / 5", true}, Case{5, 5, "1 / 5", false}, Case{13, 4, "3 / 5", false}}) {
+        SCOPED_TRACE(fuel);
         user->battleCredits = fuel;
         auto& nukes = linked.client.open(SCR_LAUNCH_NUKES);
-        nukes.call("setData", std::array<Argument, 4>{0, 4, 1, 4});
+        nukes.call("setData", std::array<Argument, 4>{0, 4, 1, cost});
         linked.client.loop.advance(1000); // a tap at once would be lost
         const Node& slider = nukes.child("mcScroller");
         const Rect range = slider.bounds(nullptr);
@@ -583,12 +589,13 @@ TEST_F(WorldMapScreen, sellsNoFuelForNukesThatHasNoRoom) {
         linked.client.stage->pointerDown(end);
         linked.client.loop.advance(100);
         linked.client.stage->pointerUp(end);
+        const TextField& txtSelected = nukes.child("txtSelected");
+        EXPECT_EQ(txtSelected.text(), most);
         KrBasicButton& launch = nukes.child("btnLaunch");
         launch.injectClick();
-        EXPECT_EQ(linked.client.screens().isScreenOpened(SCR_BATTLE_CREDITS_FULL), fuel == 8);
-        EXPECT_EQ(linked.client.screens().isScreenOpened(SCR_FILL_BATTLE_CREDITS), fuel < 8);
-        linked.client.screens().removeScreen(SCR_BATTLE_CREDITS_FULL);
-        linked.client.screens().removeScreen(SCR_LAUNCH_NUKES);
+        EXPECT_EQ(linked.client.screens().isScreenOpened(SCR_FILL_BATTLE_CREDITS), needsRefill);
+        for (const std::string_view screen : {SCR_CONFIRMATION, SCR_FILL_BATTLE_CREDITS, SCR_LAUNCH_NUKES})
+            linked.client.screens().removeScreen(screen);
     }
 }
 
