@@ -184,6 +184,8 @@ void UpgradeInventory::setInventoryList() {
     inventoryTileList->fillEmptyGridCells(
         {FREE_CELL, [this] { return dataM->itemTiles->createEmptyInvntoryTileList2(INVENTORY_ITEM_SIZE_MOBILE); }}, false);
     _fingerWheeling->resetTileList(inventoryTileList);
+    // A newcomer drags the item that he is to tap. All he has is on the first page, and must not leave it.
+    _fingerWheeling->scrollingAllowed = !tutorialM->isTutorialActive();
     if (_isForTarget) // he may go from one item to the next, and many may have been used up
         inventoryTileList->jumpToRow(std::min(_rowOfTargets, lastRow), false);
     screensM->removeScreen(SCR_CONFIRMATION);

@@ -80,7 +80,7 @@ void KrFingerWheeling::pressed() {
 }
 
 void KrFingerWheeling::wheelTurned(const WheelEvent& wheel) {
-    if (_isPressed || !_tileList) return;
+    if (_isPressed || !_tileList || !scrollingAllowed) return;
     _speed = 0;
     _tileList->scrollBy(-wheel.rows);
 }
@@ -150,7 +150,9 @@ void KrFingerWheeling::pressLong(Point sum) {
 }
 
 /// Nothing where there is nothing to scroll; a handler may also have closed the list.
-KrScroller* KrFingerWheeling::scroller() const { return _tileList && _canBeScrolled ? _tileList->scroller.get() : nullptr; }
+KrScroller* KrFingerWheeling::scroller() const {
+    return _tileList && _canBeScrolled && scrollingAllowed ? _tileList->scroller.get() : nullptr;
+}
 
 void KrFingerWheeling::scroll() {
     KrScroller* bar = scroller();

@@ -27,6 +27,7 @@ public:
     void addMouseListeners();
     void removeMouseListeners();
     bool mouseListenersActive = false;
+    bool scrollingAllowed = true;                            ///< otherwise it only tells what is tapped
     bool wheelingActive() const { return _isPressed; }       ///< a finger is on the list
     bool afterWheelingActive() const { return _speed != 0; } ///< it moves
 
