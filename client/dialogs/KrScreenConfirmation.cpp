@@ -275,7 +275,7 @@ void KrScreenConfirmation::arrange(const std::string& message) {
 void KrScreenConfirmation::onEnterFrameTrigger() {
     if (isOpen() && std::exchange(_focusInputTextOnNextFrame, false)) {
         screensM->screenLayers->stagePointer->setFocus(&txtInput1);
-        txtInput1.setCaret(txtInput1.length()); // behind a proposed name, which can be deleted at once
+        txtInput1.select(0, txtInput1.length()); // a proposed name gives way to the player's own
     }
     const bool isWaiting = isOpen() && mcSandClock.isVisible(); // for an answer, which leads on
     if (isWaiting) return;

@@ -294,9 +294,8 @@ TEST_F(KrScreenConfirmationTest, letsTheTutorialGoOnWithTheName) {
     profile().playerName = "Mason";
     box.displayQuestionOrNotification("changePlayerName_tutorial", -1, -1, [&](bool) { box.displayQuestionOrNotification("pleaseWait"); });
     client.tick();
-    client.stage->keyDown(Key::BACKSPACE, 0);
-    EXPECT_EQ(input().text(), "Maso"); // the proposed name can be deleted at once
-    input().setText("Ironclad");
+    client.stage->typed("Ironclad");
+    EXPECT_EQ(input().text(), "Ironclad"); // in place of the proposed one
     box.confirmClicked();
     EXPECT_EQ(data.loginData->userName, "Ironclad");
     EXPECT_EQ(shown(), "pleaseWait");
