@@ -69,7 +69,11 @@ std::optional<CampaignMission> CampaignMission::find(uint32_t storyID, uint32_t 
 }
 
 const Value& CampaignMission::terms() const {
-    if (isRaid()) return isOfNewcomer ? raids()["termsForNewcomers"] : raids()["tiers"][slot]["terms"];
+    if (isRaid()) {
+        const auto eased = raids()["termsForNewcomers"].items();
+        const auto terms = std::ranges::find_if(eased, [this](const Value& step) { return playersLevel <= step["upToLevel"].toInt(); });
+        return terms != eased.end() ? *terms : raids()["tiers"][slot]["terms"];
+    }
     static const Value missions = LocalServer::data("campaign.json")["general"]["campaignMissionsData"];
     return missions[std::to_string(storyID)][std::to_string(slot)][mode];
 }

@@ -2,6 +2,7 @@
 
 #include "runtime/value/Value.h"
 
+#include <limits>
 #include <optional>
 
 class Account;
@@ -16,9 +17,9 @@ struct CampaignMission {
     uint32_t chapter = 0;
     uint32_t difficulty = 1;
     bool isBoss = false;
-    uint32_t raidMechs = 0;           ///< that the player brings to a raid
-    bool isOfNewcomer = false;        ///< a raid of somebody who can't have a second mech yet
-    std::optional<uint32_t> map = {}; ///< which of those that fit; any when it isn't said
+    uint32_t raidMechs = 0;                                     ///< that the player brings to a raid
+    int32_t playersLevel = std::numeric_limits<int32_t>::max(); ///< newcomers have it easier in a raid
+    std::optional<uint32_t> map = {};                           ///< which of those that fit; any when it isn't said
     bool isRaid() const { return storyID == RAID; }
     bool isDungeon() const { return storyID == 0 && slot >= FIRST_DUNGEON; }
 

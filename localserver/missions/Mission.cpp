@@ -5,7 +5,6 @@
 #include "localserver/LocalServer.h"
 #include "localserver/WorldSettings.h"
 #include "localserver/missions/EnemyMechs.h"
-#include "localserver/players/WorldPlayer.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Words.h"
 #include "runtime/time/Loop.h"
@@ -94,7 +93,7 @@ CampaignMission Mission::place() const {
     CampaignMission place = CampaignMission::find(_data["storyID"].toUint(), _data["slot"].toUint(), _data["mode"].toUint()).value();
     if (!place.isRaid()) return place;
     place.raidMechs = uint32_t(_data["mechs"].size());
-    place.isOfNewcomer = !isSlotOpen("mech2", _account.profile()["level"].toInt());
+    place.playersLevel = _account.profile()["level"].toInt();
     place.chapter = _data["theme"].toUint();
     return place;
 }

@@ -132,8 +132,9 @@ TEST_F(RaidsTest, measuresItsEnemiesByTheWholeTeam) {
     EXPECT_LT(levelOfEnemies(), ofEquals * 2 / 3);
 }
 
-/// Newcomers have one mech, and come to the tiers for two within days. Whoever leaves his others behind has no advantage.
-TEST_F(RaidsTest, isEasierForWhoCantHaveMoreThanOneMech) {
+/// Newcomers have one mech, and come to the tiers for two within days. The second one is weak at first. Whoever leaves his others behind
+/// has no advantage.
+TEST_F(RaidsTest, isEasierForNewcomers) {
     const auto difficulty = [this](std::string_view tier) {
         server->command("raid tier ranger " + std::string(tier));
         create();
@@ -145,8 +146,11 @@ TEST_F(RaidsTest, isEasierForWhoCantHaveMoreThanOneMech) {
         if (inventory[i]["equipped"].toInt() > 1) inventory.at(i).set("equipped", 0);
     EXPECT_EQ(difficulty("3"), ofTwo);
     account().profile().set("level", 9);
-    EXPECT_LT(difficulty("3"), ofTwo);
+    const double atFirst = difficulty("3");
     EXPECT_LT(difficulty("1"), ofOne);
+    account().profile().set("level", 12);
+    EXPECT_GT(difficulty("3"), atFirst);
+    EXPECT_LT(difficulty("3"), ofTwo);
 }
 
 TEST_F(RaidsTest, isAsHardForWhoBeginsAtTheEndOfAWeek) {
