@@ -54,6 +54,7 @@ void KrScreenChangeName::refreshScreen() {
     showPrice();
     validate();
     typeOn();
+    txtInputName.select(0, txtInputName.length()); // the old name gives way to the new one
 }
 
 void KrScreenChangeName::typeOn() {

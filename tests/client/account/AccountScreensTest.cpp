@@ -114,7 +114,7 @@ TEST_F(AccountScreens, takeTheTokensForANameWhenTheServerAgrees) {
     client.open(SCR_CHANGE_NAME);
     auto& input = dynamic_cast<TextField&>(*screens.getScreen(SCR_CHANGE_NAME)->getMember("txtInputName"));
     EXPECT_EQ(input.stage()->focus(), &input);
-    input.type(" II ");
+    input.type("Rok II ");                          // in place of the old one
     screens.tell(SCR_CHANGE_NAME, "newPlayerData"); // the link was lost for a moment
     input.stage()->keyDown(Key::ENTER, 13);
     EXPECT_EQ(question(), "changeName");
