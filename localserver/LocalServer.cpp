@@ -18,7 +18,7 @@ const std::filesystem::path DATA_FOLDER = "localserver/data";
 constexpr const char *RECORDS_FILE = "server.db", *AUTHORITY_FILE = "authority.pem";
 constexpr std::string_view EVERYTHING = "*";
 
-Value valueIn(std::string_view text) { return text.starts_with('{') ? readJson(text) : Value(text); }
+Value valueIn(std::string_view text) { return text.starts_with('{') || text.starts_with('[') ? readJson(text) : Value(text); }
 }
 
 LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
