@@ -2,6 +2,7 @@
 
 #include "runtime/value/Value.h"
 
+#include <algorithm>
 #include <map>
 
 /// The row of steps that a battle is fought on, counted from 0. Some have a floor that helps or hinders whoever stands on them.

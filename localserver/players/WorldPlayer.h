@@ -7,7 +7,7 @@ class Account;
 class LocalServer;
 
 int32_t ladderRank(int32_t ladderProgress);            ///< 1 is the best
-bool isSlotOpen(std::string_view slot, int32_t level); ///< for an item, or "mech2"
+bool isSlotOpen(std::string_view slot, int32_t level); ///< to carry an item
 
 /// How a made-up player is among others: how likely each thing is when there is an occasion, from 0 to 1.
 struct Habits {
