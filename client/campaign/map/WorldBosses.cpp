@@ -1,5 +1,7 @@
 #include "client/campaign/map/WorldBosses.h"
 
+#include "client/battle/BattleState.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrScreenMissionWorldMap.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/KrWorldMapBossData.h"
@@ -21,6 +23,7 @@
 namespace {
 using Place = KrWorldMapLocationData;
 constexpr double SECONDS_TO_NOTICE = 1;
+constexpr int32_t AFTER_FIRST_BOSS = 8; // the slot at which the pilot praises a victory
 }
 
 WorldBosses::WorldBosses(KrScreenMissionWorldMap& screen)
@@ -92,12 +95,8 @@ void WorldBosses::showBossDialog(int32_t slot, bool force) {
     const uint32_t storyID = worldMap.storyID();
     const int32_t highest = campaign().getHighestPlayableMissionSlot(storyID, KrSinglePlayerManager::MISSION_MODE_NORMAL);
     if (campaign().isChapterLocked(storyID, campaign().getChapterForSlot(storyID, highest))) return;
-    // The pilot takes the user for a newcomer, which nobody is in the later stories. And his praise for a victory isn't meant for the
-    // defeats after it.
     MissionNotes& notes = *dataM->missionNotes;
-    const bool isPilotDue =
-        storyID == KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1 && highest != notes.missionWorldMap_lastStoryDialogShown;
-    if (const std::string story = isPilotDue ? campaign().getStoryDialog(highest) : ""; !story.empty()) {
+    if (const std::string story = isPilotDue(highest) ? campaign().getStoryDialog(highest) : ""; !story.empty()) {
         rememberOnceNoticed(notes.missionWorldMap_lastStoryDialogShown, highest);
         return _dialog->showDialog(0, {}, story, false);
     }
@@ -112,6 +111,14 @@ void WorldBosses::showBossDialog(int32_t slot, bool force) {
     _dialog->showDialog(chapterID, makeBoss(*place(bossSlot), 0.6), campaign().getBossDialog(chapterID), true,
                         (Place::LAST_CHAPTER - double(chapterID)) * 5, {&worldMap, [this] { bossDialogEnded(); }});
     if (const auto node = worldMap.nodes->nodeAt(bossSlot)) showBossDialogMissionMarker(node, chapterID);
+}
+
+/// The pilot takes the user for a newcomer, which nobody is in the later stories. And his praise isn't meant for who went straight on after
+/// the victory, and lost.
+bool WorldBosses::isPilotDue(int32_t highest) const {
+    if (worldMap.storyID() != KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1) return false;
+    if (highest == dataM->missionNotes->missionWorldMap_lastStoryDialogShown) return false;
+    return highest != AFTER_FIRST_BOSS || dataM->myProfile()->battles->lastBattleResult == BattleState::BATTLE_RESULT_WIN;
 }
 
 void WorldBosses::showPostponedDialog() {

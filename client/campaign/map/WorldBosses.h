@@ -27,6 +27,7 @@ public:
 
 private:
     Ref<KrMechView> makeBoss(const KrWorldMapLocationData& location, double sizeRatio) const;
+    bool isPilotDue(int32_t highest) const;
     void rememberOnceNoticed(int32_t& lastShown, int32_t shown);
     void showBossDialogMissionMarker(const Ref<Node>& node, uint32_t chapterID);
     void pulse(bool grows);

@@ -1,4 +1,5 @@
 #include "client/account/KrLoginManager.h"
+#include "client/battle/BattleState.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrBattleCreditsManager.h"
@@ -20,6 +21,7 @@
 #include "client/items/KrItemData.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/missions/KrMissionDefinitionRepository.h"
+#include "client/missions/MissionNotes.h"
 #include "client/quests/KrQuestStatusUpdateData.h"
 #include "client/quests/KrQuestsManager.h"
 #include "client/rewards/KrRewardData.h"
@@ -353,6 +355,19 @@ TEST_F(WorldMapScreen, letsThePilotTellNewcomersTheStoryAndBossesSpeakInLaterOne
         }
         linked.client.screens().removeScreen(SCR_MISSION_WORLD_MAP);
         linked.client.loop.settle();
+    }
+}
+
+TEST_F(WorldMapScreen, hasThePilotPraiseWhoHasJustWon) {
+    data.generalSettings.set("showCampaignStory", 1);
+    complete(0, 7); // the first boss, and the box behind him
+    auto& map = open();
+    answer({{"cmd", "KRV_GET_INITIAL_DATA"}, {"status", true}});
+    for (const auto& [result, heard] : {std::pair(BattleState::BATTLE_RESULT_LOSS, -1), {BattleState::BATTLE_RESULT_WIN, 8}}) {
+        user->battles->lastBattleResult = result;
+        map.refresh();
+        linked.client.tick(50);
+        EXPECT_EQ(data.missionNotes->missionWorldMap_lastStoryDialogShown, heard) << result;
     }
 }
 
