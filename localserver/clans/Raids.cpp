@@ -305,7 +305,7 @@ void Raids::play(uint32_t playerID, int32_t day) {
         BattleMech& fighter = own.emplace_back(player.fighter(mech));
         fighter.hitPoints = int32_t(fighter.hitPointsMax * rules()["madeUpRaidersHitPoints"].toReal(1));
     }
-    const Value enemies = drawEnemyMechs(raidersLevel(player.strength(mechs), place), place, "boss");
+    const Value enemies = drawEnemyMechs(raidersLevel(player, place), place, "boss");
     Battle battle = Battle::somewhere(std::move(own), enemyFighters(enemies, place.terms()["difficultyMultipliers"].toReal()));
     fightOut(battle);
     double left = 0, whole = 0;

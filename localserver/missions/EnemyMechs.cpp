@@ -21,7 +21,7 @@ const BattleItem* atLevel(const Value& itemID, int32_t level) {
 
 /// Whoever comes new to a mission finds an enemy who can hurt him.
 int32_t enemyLevel(const Ref<Account>& account, const CampaignMission& mission) {
-    if (mission.isRaid()) return raidersLevel(WorldPlayer::of(account).strength(mission.mechs()), mission);
+    if (mission.isRaid()) return raidersLevel(WorldPlayer::of(account), mission);
     const int32_t level = mission.terms()["enemyPowerRating"].toInt();
     if (mission.mode != 0 || isMissionDone(*account, mission.storyID, mission.slot, 0)) return level;
     const double own = WorldPlayer::of(account).strength();
@@ -109,10 +109,11 @@ Value drawEnemyMechs(int32_t level, const CampaignMission& mission, std::string_
     return drawEnemyMechs(level, level, mission, kind);
 }
 
-/// The tiers are as hard for everybody.
-int32_t raidersLevel(int32_t strength, const CampaignMission& raid) {
-    static const Value tiers = LocalServer::data("raids.json")["tiers"];
-    return std::max(int32_t(std::ceil(strength * tiers[raid.slot]["shareOfPlayersLevel"].toReal())), 1);
+/// The tiers are as hard for everybody. A great weapon on a weak body makes them no harder, since its owner lasts no longer with it.
+int32_t raidersLevel(const WorldPlayer& player, const CampaignMission& raid) {
+    static const Value rules = LocalServer::data("raids.json");
+    const int32_t strength = player.strength(raid.mechs(), rules["mostOfTorsosLevel"].toReal());
+    return std::max(int32_t(std::ceil(strength * rules["tiers"][raid.slot]["shareOfPlayersLevel"].toReal())), 1);
 }
 
 namespace {

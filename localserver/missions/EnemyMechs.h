@@ -6,11 +6,13 @@
 
 #include <string_view>
 
+struct WorldPlayer;
+
 /// What an enemy of a mission fights with, one mech for each that the player brings, as the client reads them. Jeeps and tanks run on
 /// wheels; `localserver/data/enemies.json` has their bodies and the bosses.
 Value drawEnemyMechs(const Ref<Account>& account, const CampaignMission& mission, std::string_view kind);
 Value drawEnemyMechs(int32_t level, const CampaignMission& mission, std::string_view kind); ///< where all are of that level
-int32_t raidersLevel(int32_t strength, const CampaignMission& raid);                        ///< of a player's enemies in a raid
+int32_t raidersLevel(const WorldPlayer& player, const CampaignMission& raid);               ///< of his enemies there
 
 /// The same for a battle that the server leads. They are as strong as the client would make them: by the mission's difficulty, and with
 /// fewer hit points against a beginner.

@@ -140,15 +140,19 @@ std::string WorldPlayer::lastDevice() const {
     return std::to_string(account ? 2 : id % DEVICES);
 }
 
-int32_t WorldPlayer::strength(uint32_t ofMechs) const {
+int32_t WorldPlayer::strength(uint32_t ofMechs, double mostOfTorso) const {
     constexpr std::string_view DECISIVE[]{"torso", "leg", "sideWeapon", "topWeapon"};
     int32_t sum = 0, count = 0;
-    for (uint32_t mech = 1; mech <= ofMechs; ++mech)
-        for (const auto& [slot, item] : items(mech)) {
+    for (uint32_t mech = 1; mech <= ofMechs; ++mech) {
+        const auto mounted = items(mech);
+        const auto torso = mounted.find("torso");
+        const double most = (torso != mounted.end() ? torso->second->level : 1) * mostOfTorso;
+        for (const auto& [slot, item] : mounted) {
             const int32_t weight = std::ranges::count(DECISIVE, item->type) > 0 ? 4 : 1;
-            sum += item->level * weight;
+            sum += int32_t(std::min(double(item->level), most)) * weight;
             count += weight;
         }
+    }
     return count ? sum / count : 0;
 }
 

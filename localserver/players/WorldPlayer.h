@@ -3,6 +3,8 @@
 #include "localserver/battle/Battle.h"
 #include "runtime/base/Object.h"
 
+#include <cmath>
+
 class Account;
 class LocalServer;
 
@@ -33,8 +35,9 @@ struct WorldPlayer {
     BattleMech fighter(uint32_t mech) const;      ///< the mech as it goes into a battle, with the player's skills
     bool isReady(uint32_t mech) const;            ///< it can stand, and shoot
     std::vector<uint32_t> readyMechs(uint32_t most) const;
-    bool canBring(uint32_t count) const;          ///< so many mechs, the first ones
-    int32_t strength(uint32_t ofMechs = 1) const; ///< how good the items of the first ones are, their bodies and weapons above all
+    bool canBring(uint32_t count) const; ///< so many mechs, the first ones
+    /// How good the items of the first ones are, their bodies and weapons above all. None counts for more than that many times its torso.
+    int32_t strength(uint32_t ofMechs = 1, double mostOfTorso = INFINITY) const;
     int32_t teamStrength(uint32_t mechs) const; ///< for the arena: the first one decides more than its friends, and defeats in a row count
     Value skillLevels() const;                  ///< of the arena, in their order
     uint32_t arenaPoints() const;               ///< what rankings go by

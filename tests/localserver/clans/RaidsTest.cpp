@@ -45,6 +45,14 @@ struct RaidsTest : ServerTest {
         for (const Value& entry : message["lootData"].items()) loot.set(entry["type"].text(), entry["amount"]);
         return loot;
     }
+    int32_t levelOfEnemies() {
+        server->command("raid tier ranger 6");
+        const Value enemies = data()["enemies"];
+        int32_t highest = 0;
+        for (const Value& mech : enemies["ME"].items())
+            for (const Value& item : mech.items()) highest = std::max(highest, BattleItem::find(item["itemID"].toInt())->level);
+        return highest;
+    }
     void comeBackAfter(int days) {
         game.socket->close();
         loop.advance(days * A_DAY);
@@ -119,17 +127,20 @@ TEST_F(RaidsTest, paysForTheWeekWheneverThePlayerComesBack) {
 
 /// Most players have one good mech, and two that help it.
 TEST_F(RaidsTest, measuresItsEnemiesByTheWholeTeam) {
-    const auto levelOfEnemies = [this] {
-        server->command("raid tier ranger 6");
-        const Value enemies = data()["enemies"];
-        int32_t highest = 0;
-        for (const Value& mech : enemies["ME"].items())
-            for (const Value& item : mech.items()) highest = std::max(highest, BattleItem::find(item["itemID"].toInt())->level);
-        return highest;
-    };
     const int32_t ofEquals = levelOfEnemies();
     weakenFriendsOfFirstMech(account());
     EXPECT_LT(levelOfEnemies(), ofEquals * 2 / 3);
+}
+
+/// Whoever finds a great weapon for a weak body had won a tier that he loses from then on.
+TEST_F(RaidsTest, isNoHarderWithWeaponsThatAreFarBetterThanTheBody) {
+    const int32_t ofEquals = levelOfEnemies();
+    Value& inventory = account().state.at("inventory");
+    for (size_t i = 0; i < inventory.size(); ++i) {
+        const BattleItem* item = BattleItem::find(inventory[i]["itemID"].toInt());
+        if (item->type == "torso") inventory.at(i).set("itemID", BattleItem::ofChain(item->chain, 1)->id);
+    }
+    EXPECT_LT(levelOfEnemies(), ofEquals / 2);
 }
 
 /// Newcomers have one mech, and come to the tiers for two within days. The second one is weak at first. Whoever leaves his others behind
