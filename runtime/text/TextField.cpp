@@ -61,6 +61,7 @@ void TextField::State::replaceText(StyledText changed) {
     if (changed == text) return;
     text = std::move(changed);
     caret = anchor = text.length();
+    givesWay = false;
     reshape();
 }
 

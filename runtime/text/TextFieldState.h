@@ -9,6 +9,7 @@
 /// What a text field keeps. TextField.cpp measures and draws it, TextTyping.cpp lets the player change it.
 struct TextField::State {
     static constexpr double MARGIN = 2; // between the box and its text
+    static constexpr int PRESSES_FOR_ALL = 3;
 
     explicit State(TextField& field) : field(field) {}
 
@@ -23,6 +24,7 @@ struct TextField::State {
     std::string accept(std::string_view typed) const; ///< what of a typed or pasted text the field takes
     void replaceByPlayer(int begin, int end, std::string_view by);
     bool useClipboard(uint32_t key);
+    void selectByPlayer(int begin, int end);
     void moveCaret(int position, bool selects);
     int wordBeside(int position, int step) const; ///< the beginning of this word or the last one, or that of the next
     void selectMoreAt(int position);              ///< with each further press on the same place: the word, everything
@@ -57,6 +59,7 @@ struct TextField::State {
     bool isSelectable = false;
     bool isDragging = false; // a selection, with the pointer
     int pressesInARow = 0;
+    bool givesWay = false; // a proposal, which was selected for the player: tapping the field selects it again, until he has typed
     int lastPressed = 0;
     double lastPressTime = 0;
     bool hasFocus = false;

@@ -58,12 +58,18 @@ void TextField::setCaret(int position) { select(position, position); }
 void TextField::select(int begin, int end) {
     _state->anchor = std::clamp(begin, 0, length());
     _state->caret = std::clamp(end, 0, length());
+    if (length() > 0 && _state->selectionBegin() == 0 && _state->selectionEnd() == length()) _state->givesWay = true;
     if (_state->hasFocus) _state->showCaret();
 }
 
 std::string TextField::selectedText() const { return _state->text.part(_state->selectionBegin(), _state->selectionEnd()); }
 
-void TextField::State::moveCaret(int position, bool selects) { field.select(selects ? anchor : position, position); }
+void TextField::State::selectByPlayer(int begin, int end) {
+    field.select(begin, end);
+    givesWay = false;
+}
+
+void TextField::State::moveCaret(int position, bool selects) { selectByPlayer(selects ? anchor : position, position); }
 
 int TextField::State::wordBeside(int position, int step) const {
     if (isMasked) return step < 0 ? 0 : text.length(); // where a secret has its spaces is one, too
@@ -124,19 +130,19 @@ void TextField::State::pressed(const PointerEvent& event) {
     const int position = caretAt(event);
     const double now = Loop::exists() ? Loop::current().now() : 0;
     const bool isAgain = pressesInARow > 0 && now - lastPressTime < DOUBLE_PRESS_MILLISECONDS && std::abs(position - lastPressed) <= 1;
-    pressesInARow = isAgain ? pressesInARow + 1 : 1;
+    pressesInARow = givesWay ? PRESSES_FOR_ALL : isAgain ? pressesInARow + 1 : 1;
     lastPressTime = now;
     lastPressed = position;
-    if (isAgain) return selectMoreAt(position);
+    if (pressesInARow > 1) return selectMoreAt(position);
     moveCaret(position, false);
     isDragging = true;
     if (Stage* stage = field.stage()) stage->addListener(POINTER_MOVE, Callback(&field, this, &State::dragged)); // also beside the field
 }
 
 void TextField::State::selectMoreAt(int position) {
-    if (pressesInARow > 2 || isMasked) return field.select(0, text.length());
+    if (pressesInARow >= PRESSES_FOR_ALL || isMasked) return selectByPlayer(0, text.length());
     const int begin = wordBeside(std::min(position + 1, text.length()), -1);
-    field.select(begin, begin + characterCount(trimmed(text.part(begin, wordBeside(begin, 1)))));
+    selectByPlayer(begin, begin + characterCount(trimmed(text.part(begin, wordBeside(begin, 1)))));
 }
 
 void TextField::State::released() {
@@ -184,6 +190,7 @@ std::string TextField::State::accept(std::string_view typed) const {
 void TextField::State::replaceByPlayer(int begin, int end, std::string_view by) {
     if (begin == end && by.empty()) return;
     const int behind = text.length() - end;
+    givesWay = false;
     text.replace(begin, end, by, defaultFormat);
     caret = anchor = text.length() - behind;
     reshape();
@@ -237,7 +244,7 @@ bool TextField::keyDown(uint32_t key, bool shift, bool control) {
 bool TextField::State::useClipboard(uint32_t key) {
     switch (key) {
     case 'A':
-        field.select(0, text.length());
+        selectByPlayer(0, text.length());
         return true;
     case 'V':
         field.type(clipboardText());

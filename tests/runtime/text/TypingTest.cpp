@@ -146,6 +146,24 @@ TEST_F(Typing, selectsWithThePointer) {
     EXPECT_EQ(field->selectedText(), "see you ") << "who leaves the field selects up to its edge";
 }
 
+TEST_F(Typing, takesThePlaceOfAProposalThatIsTapped) {
+    field->setText("Mason Kettle");
+    stage->setFocus(nullptr);
+    field->select(0, field->length());
+    const auto tap = [&](int position) {
+        const Rect box = field->characterBounds(position);
+        stage->pointerDown({box.x + 0.1, box.y + 5});
+        stage->pointerUp({box.x + 0.1, box.y + 5});
+    };
+    tap(2);
+    tap(2);
+    field->type("Leo");
+    EXPECT_EQ(field->text(), "Leo");
+    tap(0);
+    field->type("Mc");
+    EXPECT_EQ(field->text(), "McLeo") << "what the player has written stays";
+}
+
 TEST_F(Typing, goesByWords) {
     field->setText("see you in");
     press({Key::CONTROL, Key::LEFT});
