@@ -67,13 +67,15 @@ void KrDefaultItemProperty::init(std::string_view icon, std::string_view name, c
     }
 
     std::string value = valueText(figures, divideBy10, percentages);
-    if (isEndless(figures)) {
+    if (isEndless(figures)) { // in place of a figure, in line with the icon before it
         constexpr double WIDER = 1.6;
-        value = std::string(size < 14 ? 13 : 8, ' '); // room for the icon
         const double side = iconSizer.width() * WIDER;
         const auto endless = externalAssetsM->getAsset("general", "icon_rangeInfinit", side, side);
-        endless->setPosition(txtMain.x() + 5, txtMain.y() + 3);
+        endless->setPosition(txtMain.x(), iconSizer.y() + (iconSizer.height() - side) / 2);
         addChild(endless);
+        txtMain.setX(txtMain.x() + side);
+        txtMain.setWidth(txtMain.width() - side);
+        value = " "; // it keeps the line as high as those with a figure
     }
     updateTextAndFormat(txtMain, value + " " + coloured(NAME_COLOUR, name), LARGEST);
     txtMain.setFormat({.size = size}, int(value.size())); // only names are long in some languages

@@ -202,6 +202,14 @@ TEST_F(KrItemPropertiesPanelTest, longNamesFitBesideTheirValue) {
     EXPECT_EQ(name.rowCount(), 1);
 }
 
+TEST_F(KrItemPropertiesPanelTest, namesARangeWithoutEndBesideItsSign) {
+    const auto row = make<KrDefaultItemProperty>();
+    row->init("", "Range", {.addon = KrDefaultItemProperty::ENDLESS});
+    const Node& sign = *row->childAt(row->childCount() - 1);
+    EXPECT_GT(sign.width(), 0);
+    EXPECT_LE(sign.bounds(row.get()).right(), row->find("txtMain")->x());
+}
+
 TEST_F(KrItemPropertiesPanelTest, sumsUpAMech) {
     data.mechSettings->weightMax = 100;
     data.mechSettings->weightOverloadHPPenalty = 10;
