@@ -1,6 +1,7 @@
 #include "runtime/text/Capitals.h"
 
 #include <algorithm>
+#include <array>
 #include <unordered_set>
 
 namespace {
@@ -16,6 +17,12 @@ template<class Visit> void forEachWord(std::string_view text, Visit visit) {
         at = end;
     }
 }
+
+/// Then it's surely Turkish, also in what a player has named.
+bool hasTurkishLetter(std::string_view word) {
+    return std::ranges::any_of(std::array{"ğ", "ı", "ş", "Ğ", "İ", "Ş"},
+                               [word](const char* letter) { return word.find(letter) != word.npos; });
+}
 } // namespace
 
 void learnTurkishWords(std::string_view text, std::string_view name) {
@@ -28,7 +35,7 @@ std::string withTurkishCapitals(std::string_view text) {
     std::string result;
     forEachWord(text, [&](std::string_view between, const std::string& word) {
         result += between;
-        if (!turkishWords.contains(word))
+        if (!turkishWords.contains(word) && !hasTurkishLetter(word))
             result += word;
         else
             for (const char letter : word) letter == 'i' ? result += "İ" : result += letter;

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-/// Turkish has İ for the capital of i. Fonts that show small letters as capitals obey it in the words of Turkish texts only: names keep
-/// their I.
+/// Turkish has İ for the capital of i. Fonts that show small letters as capitals obey it in the words of Turkish texts, and in those with a
+/// letter that only Turkish has: other names keep their I.
 inline bool capitalOfIHasDot = false;                                      ///< counts for what is laid out from then on
 void learnTurkishWords(std::string_view text, std::string_view name = ""); ///< all but a name that stands among them
 std::string withTurkishCapitals(std::string_view text);

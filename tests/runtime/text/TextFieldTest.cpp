@@ -227,11 +227,13 @@ TEST_F(Text, turkishCapitalsKeepTheirDot) {
     learnTurkishWords("Bir iki, ışık; bir!");
     capitalOfIHasDot = true;
     const bool isDotted = drawn("iki <B>ışık</B> bir") == drawn("İkİ <B>ışık</B> bİr");
+    const bool isDottedInTurkishName = drawn("Şimşek") == drawn("Şİmşek");
     const bool isAlsoName = drawn("Phil") == drawn("Phİl");
     const bool isAlsoProse = drawn("<FONT FACE='Open Sans'>iki") == drawn("<FONT FACE='Open Sans'>İkİ");
     capitalOfIHasDot = false;
     EXPECT_TRUE(isDotted);
-    EXPECT_FALSE(isAlsoName) << "names aren't Turkish";
+    EXPECT_TRUE(isDottedInTurkishName);
+    EXPECT_FALSE(isAlsoName) << "other names aren't Turkish";
     EXPECT_FALSE(isAlsoProse) << "small letters stay small";
     EXPECT_NE(drawn("iki"), drawn("İkİ")) << "in other languages";
 }
