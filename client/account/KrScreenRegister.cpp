@@ -20,6 +20,7 @@
 #include "client/utils/ColourText.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/base/Words.h"
+#include "runtime/text/Capitals.h"
 #include "runtime/text/Markup.h"
 #include "runtime/text/TextField.h"
 #include "runtime/time/Timer.h"
@@ -160,7 +161,9 @@ void KrScreenRegister::onRegisterResult(const Value& answer) {
         dataM->localStores->nameHeirOfGuest("");
         const auto messages = answer.items();
         const auto first = std::ranges::find_if(messages, [](const Value& message) { return !message.text().empty(); });
-        return failed(first == messages.end() ? "" : first->text());
+        const std::string text = first == messages.end() ? "" : first->toText();
+        if (capitalOfIHasDot) learnTurkishWords(text); // the server has written it for this player
+        return failed(text);
     }
     keepLogin();
     if (!isOnDisplay()) return; // the link was lost meanwhile, and the next login finds the account
