@@ -337,6 +337,12 @@ Value Devices::travel(const Player& player, const Interruption* interruption, si
 /// Afterwards everybody has to be in his own game, with all that he owns, and nobody else has lost anything.
 int main(int count, char** arguments) {
     const auto isChosen = [&](int place, const auto& name) { return count <= place || arguments[place] == std::string(name); };
+    if (std::ranges::none_of(PLAYERS, [&](const Player& player) { return isChosen(1, player.name); })) {
+        std::cout << "nobody of that name comes; the players are";
+        for (const Player& player : PLAYERS) std::cout << " " << player.name;
+        std::cout << std::endl;
+        return 2;
+    }
     Devices devices;
     int failures = 0;
     const auto tell = [&](const std::string& what, const std::string& fault) {

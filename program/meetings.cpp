@@ -543,7 +543,7 @@ int main(int count, char** arguments) {
         std::cout << progress.cases << " cases, " << progress.faults << " FAILED" << std::endl;
         return failed > 0 || progress.cases == 0 || progress.faults > 0;
     } catch (const std::exception& error) {
-        std::cerr << error.what() << std::endl;
+        std::cout << error.what() << std::endl;
         return 2;
     }
 }

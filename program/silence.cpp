@@ -80,8 +80,8 @@ std::vector<std::string> requestsOf(const Road& road) {
 /// silence ROAD [REQUEST...]: plays a road, and loses the answer to one request on the way: each of the road's in turn, or those that are
 /// named. Afterwards the player has to find the way back to the menu, and to see what he owns.
 int main(int count, char** arguments) {
-    if (count < 2) {
-        std::cerr << "silence ROAD [REQUEST...]\n";
+    if (count < 2 || !std::filesystem::exists(arguments[1])) {
+        std::cout << "tools/silence ROAD [REQUEST...], with a road such as tests/roads/login.txt" << std::endl;
         return 2;
     }
     const TemporaryFolder folder;

@@ -57,5 +57,6 @@ int main(int count, char** arguments) {
             played += 1;
             failures += !isFine;
         }
+    if (played == 0) std::cout << "tests/together has no such cell" << std::endl;
     return played == 0 || failures > 0;
 }
