@@ -26,8 +26,11 @@ SDL_Window* open(const std::string& title, int width, int height) {
     for (const char* hint : {SDL_HINT_IME_INTERNAL_EDITING, SDL_HINT_IME_SHOW_UI})
         SDL_SetHint(hint, "1"); // Chinese keyboards show the letters of a word and what it may become themselves
     SDL_Init(SDL_INIT_VIDEO);
-    const char* system = SDL_GetCurrentVideoDriver();
-    if (system && std::string_view(system) == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // others can't do without
+    const std::string_view system = SDL_GetCurrentVideoDriver() ? SDL_GetCurrentVideoDriver() : "";
+    if (system == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // others can't do without
+    // What SDL falls back on can't be seen. Whoever wants that has said so.
+    if (system == "offscreen" && !SDL_GetHint(SDL_HINT_VIDEODRIVER))
+        throw std::runtime_error("no window: there is no desktop to open it on");
     return require(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                     SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
 }
