@@ -35,7 +35,7 @@ SDL_AudioDeviceID openDevice() {
     wanted.freq = Voice::RATE;
     wanted.format = AUDIO_F32SYS;
     wanted.channels = 2;
-    wanted.samples = 512; // a touch is heard within 12 milliseconds
+    wanted.samples = 1024; // a touch is heard within 24 milliseconds; with half of it, PulseAudio runs dry and crackles
     wanted.callback = mix;
     const SDL_AudioDeviceID opened = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     if (opened) SDL_PauseAudioDevice(opened, 0);
