@@ -336,17 +336,19 @@ void KrChatData::forgetMissed(uint32_t channelID) {
     });
 }
 
-/// Those that came while no chat was open lie in the first channel, which not everybody finds open.
+/// They lie in the channel that was shown when they came, or in the first one, and not everybody finds that one open.
 void KrChatData::moveInvitationsToCurrentChannel() {
-    Log &first = _log[0], &shown = _log[currentChannelPlayerID];
-    if (&first == &shown) return;
+    Log& shown = _log[currentChannelPlayerID];
     const auto isAnswered = [this](const auto& line) {
         if (line->type == MSG_TYPE_BATTLE_INVITATION) return !battleInvitations.contains(line->specialPlayerID);
         return line->type != MSG_TYPE_CLAN_INVITATION || !clanInvitations.contains(line->clanID);
     };
-    const auto open = std::stable_partition(first.begin(), first.end(), isAnswered);
-    shown.insert(shown.end(), open, first.end());
-    first.erase(open, first.end());
+    for (auto& [channelID, lines] : _log) {
+        if (&lines == &shown) continue;
+        const auto open = std::stable_partition(lines.begin(), lines.end(), isAnswered);
+        shown.insert(shown.end(), open, lines.end());
+        lines.erase(open, lines.end());
+    }
     for (const auto& [channelID, lines] : _log)
         for (uint32_t slot = 0; slot < lines.size(); ++slot) {
             lines[slot]->slot = slot;

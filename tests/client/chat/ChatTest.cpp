@@ -344,6 +344,10 @@ TEST_F(Chat, invitationsThatWaitAreReadInTheChannelThatOpens) {
     EXPECT_THAT(history(), AllOf(HasSubstr("Marla invites you to a 2V2 battle!"), HasSubstr("join the clan Iron Wolves!")));
     EXPECT_EQ(std::ranges::count(history(), '\n'), 2);
     EXPECT_EQ(chat.log(0).size(), 1u) << "what has been answered";
+
+    chat.addChannel(MARLA, "Marla");
+    openRoom(MARLA);
+    EXPECT_THAT(history(), HasSubstr("Marla invites you to a 2V2 battle!")) << "after a look at what she has written";
 }
 
 TEST_F(Chat, whoHasLeftIsNotListed) {
