@@ -64,20 +64,20 @@ void ArenaLobby::endWait(const Weak<ClientLink>& link) {
 }
 
 const WorldPlayer* ArenaLobby::findOpponent(const WorldPlayer& player, uint32_t mechs) const {
-    constexpr int CANDIDATES = 4;
+    constexpr size_t CANDIDATES = 5;
     constexpr int32_t FAIR = 6, LEVELS_PER_MORE = 5; // of the items' levels, more of them among the strong
     const int32_t strength = player.teamStrength(mechs), most = FAIR + strength / LEVELS_PER_MORE;
     std::vector<const WorldPlayer*> candidates = madeUpOpponents(player, mechs);
     std::erase_if(candidates, [&](const WorldPlayer* candidate) {
         return !isOnline(*candidate, _server) || isBusy(candidate->id) || std::abs(candidate->teamStrength(mechs) - strength) > most;
     });
-    // Somebody else than the last time, where there is anybody: that battle is remembered until the next one.
-    const auto isMetAgain = [&](const WorldPlayer* candidate) {
-        return std::ranges::any_of(_matches,
-                                   [&](const auto& match) { return match->hasPlayer(player.id) && match->hasPlayer(candidate->id); });
-    };
-    if (!std::ranges::all_of(candidates, isMetAgain)) std::erase_if(candidates, isMetAgain);
-    return candidates.empty() ? nullptr : candidates[size_t(chance(std::min(int(candidates.size()), CANDIDATES)))];
+    if (candidates.empty()) return nullptr;
+    candidates.resize(std::min(candidates.size(), CANDIDATES));
+    // Somebody else than the last times, where there is anybody.
+    if (const auto met = _lastMet.find(player.id); met != _lastMet.end())
+        for (const uint32_t id : met->second)
+            if (candidates.size() > 1) std::erase_if(candidates, [=](const WorldPlayer* candidate) { return candidate->id == id; });
+    return candidates[size_t(chance(int(candidates.size())))];
 }
 
 void ArenaLobby::meet(ClientLink& client, const WorldPlayer* madeUp) {
@@ -109,9 +109,18 @@ void ArenaLobby::meetInPrivate(uint32_t inviterID, uint32_t invitedID, uint32_t 
 void ArenaLobby::begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other, ArenaMatch::Terms terms) {
     std::erase_if(_matches, [](const Ref<ArenaMatch>& match) { return match->isOver(); });
     for (const uint32_t playerID : {one.player.id, other.player.id}) invitations->leave(playerID);
+    rememberMeeting(one.player.id, other.player.id);
+    rememberMeeting(other.player.id, one.player.id);
     if (chance(2)) std::swap(one, other);
     const auto match = _matches.emplace_back(make<ArenaMatch>(_server, std::move(one), std::move(other), terms));
     match->start();
+}
+
+void ArenaLobby::rememberMeeting(uint32_t playerID, uint32_t opponentID) {
+    constexpr size_t REMEMBERED = 3;
+    std::vector<uint32_t>& met = _lastMet[playerID];
+    met.insert(met.begin(), opponentID);
+    met.resize(std::min(met.size(), REMEMBERED));
 }
 
 Ref<ArenaMatch> ArenaLobby::matchOf(const ClientLink& client) const {

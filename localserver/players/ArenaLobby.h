@@ -5,6 +5,8 @@
 #include "localserver/players/BotMatches.h"
 #include "localserver/players/Invitations.h"
 
+#include <map>
+
 /// Who searches for an opponent, and who fights. Two who wait meet; whoever waits too long meets a made-up player, or the computer when
 /// none who is as strong has time.
 class ArenaLobby final : public ServerArea {
@@ -45,10 +47,12 @@ private:
     bool meetSearching(const WorldPlayer* madeUp);                                    ///< the same; false when nobody searches
     ArenaMatch::Contestant contestant(uint32_t playerID) const;
     void begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other, ArenaMatch::Terms terms);
+    void rememberMeeting(uint32_t playerID, uint32_t opponentID);
     void fightOfOthers();
     void orderMadeUp(const WorldPlayer& player, std::string_view deed);
 
     std::vector<Search> _searches;
     std::vector<Ref<ArenaMatch>> _matches;
+    std::map<uint32_t, std::vector<uint32_t>> _lastMet; // by player, the latest first
     Loop::CallId _othersFight = 0;
 };

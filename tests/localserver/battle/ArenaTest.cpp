@@ -422,15 +422,15 @@ TEST_F(ArenaTest, nobodyIsMetWithoutMechs) {
     EXPECT_THAT(heard(rival, 10), Contains("KRV_LOBBY_CANNOT_SEARCH_FOR_ZELMORA_NOT_READY"));
 }
 
-TEST_F(ArenaTest, nobodyMeetsTheSameOpponentTwiceInARow) {
+TEST_F(ArenaTest, nobodyMeetsTheLastThreeOpponentsAgain) {
     const auto isFighting = [&](const WorldPlayer& player) { return server->area<ArenaLobby>().isBusy(player.id); };
-    const WorldPlayer* last = nullptr;
-    for (int battle = 0; battle < 8; ++battle) {
+    std::vector<const WorldPlayer*> met;
+    for (int battle = 0; battle < 12; ++battle) {
         ranger.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", Value::object({{"mechsPerPlayer", 1}}));
         EXPECT_THAT(heard(ranger, 6), Contains("KRV_BATTLE_STARTING_BATTLE"));
         const WorldPlayer& opponent = *std::ranges::find_if(madeUpPlayers(), isFighting);
-        EXPECT_NE(&opponent, last);
-        last = &opponent;
+        EXPECT_THAT(std::span(met).last(std::min<size_t>(met.size(), 3)), Not(Contains(&opponent)));
+        met.push_back(&opponent);
         ranger.ask("KRV_BATTLE_SURRENDER");
     }
 }
