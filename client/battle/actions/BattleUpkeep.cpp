@@ -124,9 +124,11 @@ void BattleUpkeep::energyRegenerationSuccess() {
 
 void BattleUpkeep::regenerate() {
     MechFigures& mech = fight.attacker();
+    const int32_t repaired = fight.turnData.get_HP(fight.currentSide()) - mech.HP; // by its step of the field, or an ability
     mech.energy = fight.turnData.get_energy(fight.currentSide());
     mech.HP = fight.turnData.get_HP(fight.currentSide());
     battle.hits->setNewDataForAttacker();
+    if (repaired > 0) battle.mechViews->showNumber(fight.currentPlayerID, "+" + std::to_string(repaired), "red");
 }
 
 // The shield.

@@ -2,6 +2,7 @@
 #include "client/battle/PlayerBattles.h"
 #include "client/battle/actions/BattleHits.h"
 #include "client/battle/actions/BattleShots.h"
+#include "client/battle/actions/BattleUpkeep.h"
 #include "client/battle/field/BattleCamera.h"
 #include "client/battle/field/BattleMechViews.h"
 #include "client/battle/field/BattleScenery.h"
@@ -42,6 +43,11 @@ struct ServerBattleTest : TestBattle {
         fields.set("totalCalls", number);
         fields.set("syncData", Value::object({{"player1", first}, {"player2", second}}));
         calls.addBattleCallData(fields);
+    }
+    std::string onlyNumber() {
+        if (battle.holder_numbers->childCount() != 1) return "";
+        const auto& number = dynamic_cast<const Container&>(*battle.holder_numbers->childAt(0)).childAt(0);
+        return static_cast<const TextField&>(dynamic_cast<Clip&>(*number).child("txtNumber")).text();
     }
     BattleCalls& calls = *KrRemoteManager::gi()->socketM->battleCalls;
 };
@@ -131,10 +137,19 @@ TEST_F(ServerBattleTest, showsWhatTheLastBlowHasTaken) {
     battle.fight.turnData.set_selectedMechID(2, 2);
     battle.shots->lastWeaponEquipmentType = KrMechStructure::CHARGE;
     battle.hits->takeDamage({});
-    ASSERT_EQ(battle.holder_numbers->childCount(), 1);
-    const auto& number = dynamic_cast<const Container&>(*battle.holder_numbers->childAt(0)).childAt(0);
-    const TextField& text = dynamic_cast<Clip&>(*number).child("txtNumber");
-    EXPECT_EQ(text.text(), "-55");
+    EXPECT_EQ(onlyNumber(), "-55");
+}
+
+TEST_F(ServerBattleTest, showsWhatIsRepairedAtTheEndOfATurn) {
+    KrMechBattleData& mech = *battle.getMechBattleData(battle.currentPlayerID());
+    mech.HPMax = 100;
+    mech.HP = 40;
+    mech.mechView = make<KrMechView>();
+    mech.mechView->initialize(100, "battle", KrMechStructure::ITEM_TYPE_ITEM_ID, 1);
+    battle.fight.resetBattleTurnDataLocally();
+    battle.fight.turnData.set_HP(battle.fight.currentSide(), 45);
+    battle.upkeep->energyRegenerationSuccess();
+    EXPECT_EQ(onlyNumber(), "+5");
 }
 
 TEST_F(ServerBattleTest, showsNumbersBelowEarlierOnes) {
