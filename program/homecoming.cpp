@@ -344,7 +344,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     Devices devices;
-    int failures = 0;
+    int failures = 0, interrupted = 0;
     const auto tell = [&](const std::string& what, const std::string& fault) {
         std::cout << what << (fault.empty() ? ": fine" : ": FAILED: " + fault) << std::endl;
         failures += !fault.empty();
@@ -360,12 +360,19 @@ int main(int count, char** arguments) {
             for (size_t step = 1; step <= steps.size(); ++step) {
                 if (!comesAt(interruption, player, steps[step - 1].text())) continue;
                 if (!isChosen(3, std::to_string(step)) && !isChosen(3, steps[step - 1].toText())) continue;
+                ++interrupted;
                 const Value there = devices.travel(player, &interruption, step);
                 tell(std::string(player.name) + " " + std::string(interruption.name) + " " + std::to_string(step) + " (" +
                          steps[step - 1].toText() + ")",
                      there.isAbsent() ? "doesn't get there" : differences(home["world"], there["world"]));
             }
         }
+    }
+    if (interrupted == 0 && failures == 0) {
+        std::cout << "nothing of that name interrupts him there; the interruptions are";
+        for (const Interruption& interruption : INTERRUPTIONS) std::cout << " " << interruption.name;
+        std::cout << std::endl;
+        return 2;
     }
     return failures > 0;
 }
