@@ -212,7 +212,7 @@ void KrChatData::addMessage(Line line, bool showAlerts) {
 
 bool KrChatData::isFiled(const Line& line, uint32_t subject) const {
     const auto isSame = [&](const auto& filed) {
-        return filed->type == line.type && filed->specialPlayerID == subject && filed->message == line.message;
+        return filed->type == line.type && filed->specialPlayerID == subject && filed->message == line.message && !filed->isOutdated;
     };
     return std::ranges::any_of(_log, [&](const auto& channel) { return std::ranges::any_of(channel.second, isSame); });
 }
@@ -230,6 +230,10 @@ uint32_t KrChatData::channelOf(const Line& line) {
 }
 
 void KrChatData::file(const Line& line, uint32_t subject, bool showAlerts) {
+    if (isInvitation(line.type)) // whoever has invited the player before asks once only
+        for (const auto& [otherID, earlier] : _log)
+            for (const auto& other : earlier)
+                if (other->type == line.type && other->specialPlayerID == subject) other->isOutdated = true;
     const uint32_t channelID = channelOf(line);
     Log& lines = _log[channelID];
     const auto filed = make<KrChatMessageData>();
@@ -340,6 +344,7 @@ void KrChatData::forgetMissed(uint32_t channelID) {
 void KrChatData::moveInvitationsToCurrentChannel() {
     Log& shown = _log[currentChannelPlayerID];
     const auto isAnswered = [this](const auto& line) {
+        if (line->isOutdated) return true;
         if (line->type == MSG_TYPE_BATTLE_INVITATION) return !battleInvitations.contains(line->specialPlayerID);
         return line->type != MSG_TYPE_CLAN_INVITATION || !clanInvitations.contains(line->clanID);
     };

@@ -23,6 +23,7 @@ public:
     uint32_t clanID = 0;
     std::string clanName;
     uint32_t mechsPerPlayer = 0;    ///< of the proposed battle
+    bool isOutdated = false;        ///< an invitation that a later one of the same player has followed
     SparseList<uint32_t> rowsInLog; ///< text rows by kind of view: 1 arena lobby, 2 clan, 3 campaign
 
     /// What every line has that somebody wrote.

@@ -348,6 +348,11 @@ TEST_F(Chat, invitationsThatWaitAreReadInTheChannelThatOpens) {
     chat.addChannel(MARLA, "Marla");
     openRoom(MARLA);
     EXPECT_THAT(history(), HasSubstr("Marla invites you to a 2V2 battle!")) << "after a look at what she has written";
+
+    chat.battleInvitation_remove(MARLA);
+    chat.battleInvitation_add(MARLA, "Marla", 30, 0, 1);
+    openRoom(GERMAN);
+    EXPECT_THAT(history(), AllOf(HasSubstr("Marla invites you to a 1V1 battle!"), Not(HasSubstr("2V2")))) << "only the last one waits";
 }
 
 TEST_F(Chat, whoHasLeftIsNotListed) {
