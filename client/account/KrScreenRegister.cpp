@@ -162,7 +162,7 @@ void KrScreenRegister::onRegisterResult(const Value& answer) {
         const auto messages = answer.items();
         const auto first = std::ranges::find_if(messages, [](const Value& message) { return !message.text().empty(); });
         const std::string text = first == messages.end() ? "" : first->toText();
-        if (capitalOfIHasDot) learnTurkishWords(text); // the server has written it for this player
+        learnWordsOfServer(text);
         return failed(text);
     }
     keepLogin();

@@ -224,7 +224,7 @@ std::string WorldMap::getStoryDialog(int32_t slot) const {
     static const std::map<int32_t, std::string_view> LINES{
         {2, "Hey, are you the new mech pilot? Good timing! We're overrun by alien mechs! Push toward the Alien Boss and take him out!"},
         {6, "This is it! Get your mech ready, and take this Alien Boss out!"},
-        {8,
+        {AFTER_FIRST_BOSS,
          "YES!!! That was an impressive battle Pilot! Keep pushing forward like this and we'll kick them all off our planet! Keep it up!"}};
     const auto line = LINES.find(slot);
     const bool isOn = KrDataManager::gi()->getGeneralSetting("showCampaignStory", 0).toInt() == 1;

@@ -14,6 +14,7 @@ class WorldMap {
 public:
     using Locations = SparseList<Ref<KrWorldMapLocationData>>; ///< by slot
     static constexpr int32_t NO_LOCATION_ID = -1;
+    static constexpr int32_t AFTER_FIRST_BOSS = 8; ///< the slot at which the pilot praises a victory
 
     WorldMap();
     ~WorldMap();

@@ -43,7 +43,7 @@ KrNewsItemData::KrNewsItemData(const Value& item)
       duration(item["duration"].toUint()), sticky(item["sticky"].toInt() == 1), category(item["category"].toUint()),
       clickTarget(item["clickTarget"].toUint()), clickTargetItemID(item["clickTargetItemID"].toUint()), platform(item["platform"].toUint()),
       inLanguages(item["inLanguages"]) {
-    if (capitalOfIHasDot) learnTurkishWords(newsTitle); // the server has written it for this player
+    learnWordsOfServer(newsTitle);
 }
 
 void KrNewsItemData::translate(std::string_view language) {
@@ -52,7 +52,7 @@ void KrNewsItemData::translate(std::string_view language) {
     newsTitle = textOf(texts["newsTitle"]);
     newsText = textOf(texts["newsText"]);
     imageUrl = textOf(texts["imageUrl"]);
-    if (capitalOfIHasDot) learnTurkishWords(newsTitle);
+    learnWordsOfServer(newsTitle);
 }
 
 bool KrNewsItemData::isForThisPlatform() const { return platform == EVERY_PLATFORM || platform == ANDROID; }

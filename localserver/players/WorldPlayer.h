@@ -38,7 +38,7 @@ struct WorldPlayer {
     bool canBring(uint32_t count) const; ///< so many mechs, the first ones
     /// How good the items of the first ones are, their bodies and weapons above all. None counts for more than that many times its torso.
     int32_t strength(uint32_t ofMechs = 1, double mostOfTorso = INFINITY) const;
-    int32_t teamStrength(uint32_t mechs) const; ///< for the arena: the first one decides more than its friends, and defeats in a row count
+    int32_t teamStrength(uint32_t mechs) const; ///< for the arena: the first one decides more than its friends, and streaks count
     Value skillLevels() const;                  ///< of the arena, in their order
     uint32_t arenaPoints() const;               ///< what rankings go by
     std::string lastDevice() const;

@@ -8,3 +8,8 @@
 inline bool capitalOfIHasDot = false;                                      ///< counts for what is laid out from then on
 void learnTurkishWords(std::string_view text, std::string_view name = ""); ///< all but a name that stands among them
 std::string withTurkishCapitals(std::string_view text);
+
+/// For what a server has written in the player's language.
+inline void learnWordsOfServer(std::string_view text) {
+    if (capitalOfIHasDot) learnTurkishWords(text);
+}

@@ -23,7 +23,6 @@
 namespace {
 using Place = KrWorldMapLocationData;
 constexpr double SECONDS_TO_NOTICE = 1;
-constexpr int32_t AFTER_FIRST_BOSS = 8; // the slot at which the pilot praises a victory
 }
 
 WorldBosses::WorldBosses(KrScreenMissionWorldMap& screen)
@@ -118,7 +117,7 @@ void WorldBosses::showBossDialog(int32_t slot, bool force) {
 bool WorldBosses::isPilotDue(int32_t highest) const {
     if (worldMap.storyID() != KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1) return false;
     if (highest == dataM->missionNotes->missionWorldMap_lastStoryDialogShown) return false;
-    return highest != AFTER_FIRST_BOSS || dataM->myProfile()->battles->lastBattleResult == BattleState::BATTLE_RESULT_WIN;
+    return highest != WorldMap::AFTER_FIRST_BOSS || dataM->myProfile()->battles->lastBattleResult == BattleState::BATTLE_RESULT_WIN;
 }
 
 void WorldBosses::showPostponedDialog() {
