@@ -131,6 +131,7 @@ void ReplayArchive::setSeen(const std::string& number) {
 Value ReplayArchive::withCode(std::string_view code) const {
     std::string wanted(trimmed(code));
     std::ranges::transform(wanted, wanted.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
+    std::ranges::replace(wanted, 'O', '0'); // they look alike on the screen, and no code has the letter
     Value found = Value::list();
     for (const auto& [number, replay] : _replays.fields())
         if (codeOf(replay["replayID"].toUint()) == wanted) found = Value::list({replay});

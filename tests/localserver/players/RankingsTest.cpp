@@ -118,6 +118,6 @@ TEST_F(RankingsTest, keepsReplaysOfWhatWasFought) {
     EXPECT_EQ(replaysOf(ranger->id).size(), 5u) << "from before the archive";
 
     const auto byCode = [&](const char* code) { return ask("KRV_LOBBY_GET_REPLAY_BY_CODE", Value::object({{"code", code}}))["replays"]; };
-    EXPECT_EQ(byCode("186a0")[0]["replayID"], 7100000);
+    for (const char* code : {"186a0", "186ao", "186AO"}) EXPECT_EQ(byCode(code)[0]["replayID"], 7100000) << code;
     EXPECT_TRUE(byCode("FFFFF").isAbsent());
 }
