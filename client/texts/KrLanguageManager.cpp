@@ -17,7 +17,7 @@ constexpr std::pair<std::string_view, uint32_t> LANGUAGE_ID_BY_CODE[]{
     {"pl", KrLanguageManager::LANGUAGE_POLISH},       {"hu", KrLanguageManager::LANGUAGE_HUNGARIAN},
     {"ar", KrLanguageManager::LANGUAGE_SAUDI_ARABIA}, {"in", KrLanguageManager::LANGUAGE_INDIA},
     {"zh", KrLanguageManager::LANGUAGE_CHINESE},      {"zh-CN", KrLanguageManager::LANGUAGE_CHINESE},
-    {"zh-TW", KrLanguageManager::LANGUAGE_CHINESE},
+    {"zh-TW", KrLanguageManager::LANGUAGE_CHINESE},   {"hi", KrLanguageManager::LANGUAGE_INDIA},
 };
 }
 

@@ -8,6 +8,7 @@ TEST(KrLanguageManager, knowsLanguagesByCodeAndId) {
     using Languages = KrLanguageManager;
     for (const uint32_t id : Languages::ALL_LANGUAGES) EXPECT_EQ(Languages::getLanguageIDByCode(Languages::getLanguageCodeByID(id)), id);
     EXPECT_EQ(Languages::getLanguageIDByCode("zh-TW"), Languages::LANGUAGE_CHINESE);
+    EXPECT_EQ(Languages::getLanguageIDByCode("hi"), Languages::LANGUAGE_INDIA);
     EXPECT_EQ(Languages::getLanguageIDByCode("TT"), Languages::LANGUAGE_ENGLISH);
     EXPECT_FALSE(Languages::isLanguageCodeKnown("en"));
     EXPECT_EQ(Languages::getFlagIconNameByLanguageID(Languages::LANGUAGE_TT), "LanguageFlag_TT");
