@@ -198,6 +198,16 @@ TEST_F(Text, placesCharactersByAlignmentAndDirection) {
     }
 }
 
+TEST_F(Text, thickLettersHaveRoomUnlessALineJoinsThem) {
+    const auto width = [&](const char* text) {
+        field.setMarkup(text);
+        return field.textWidth();
+    };
+    EXPECT_GT(width("<B>LEVEL 12</B>"), width("LEVEL 12") + 1);
+    EXPECT_NEAR(width("<B>नया खिलाड़ी</B>"), width("नया खिलाड़ी"), 0.01);
+    EXPECT_GT(width("<B>लेवल 12, नया</B>"), width("लेवल 12, नया") + 1);
+}
+
 TEST_F(Text, isDrawnInItsColoursWithinItsBox) {
     field.setSize(60, 20);
     field.setBackground(0x0000FF);
