@@ -60,7 +60,7 @@ void ArenaMatch::start() {
         if (!_sides[side].player.account)
             after(3 + 5 * chance(), this, [this, side] { choose(_sides.at(side), {1, 2 + uint32_t(chance(2))}); });
     }
-    beginIn(SECONDS_TO_PICK);
+    countDown(SECONDS_TO_PICK, [this] { begin(); });
 }
 
 /// Battles among friends don't count, however they end.
@@ -87,12 +87,7 @@ void ArenaMatch::pick(ClientLink& client, const Value& mechs) {
 void ArenaMatch::choose(Contestant& contestant, std::vector<uint32_t> mechs) {
     contestant.chosenMechs = std::move(mechs);
     contestant.hasPicked = true;
-    if (!hasBattle() && std::ranges::all_of(_sides, &Contestant::hasPicked)) beginIn(0.5);
-}
-
-void ArenaMatch::beginIn(double seconds) {
-    cancel(_beginning);
-    _beginning = after(seconds, this, &ArenaMatch::begin);
+    if (!hasBattle() && std::ranges::all_of(_sides, &Contestant::hasPicked)) countDown(0.5, [this] { begin(); });
 }
 
 // The battle.
@@ -185,7 +180,6 @@ void ArenaMatch::say(ClientLink& client, std::string_view text) {
 // The end.
 
 void ArenaMatch::ended(size_t winner, size_t quitter) {
-    cancel(_beginning);
     if (quitter != NOBODY) _replay.addQuit(quitter);
     const Value replay = hasBattle() ? keepReplay() : Value();
     for (size_t side = 0; side < _sides.size(); ++side) {
@@ -207,7 +201,6 @@ void ArenaMatch::ended(size_t winner, size_t quitter) {
 }
 
 void ArenaMatch::calledOff() {
-    cancel(_beginning);
     for (const Contestant& contestant : _sides)
         if (const Ref<Account>& account = contestant.player.account; account && !_terms.isPrivate)
             _server.area<UnfinishedBattles>().callOff(*account);

@@ -53,7 +53,6 @@ private:
     void addBet(Value& message) const;
     void noteForSuddenEnd(bool hasBegun) const;
     Value settle(size_t side, size_t winner, size_t quitter); ///< answers what the client is told
-    void beginIn(double seconds);
 
     LocalServer& _server;
     std::array<Contestant, 2> _sides;
@@ -63,5 +62,4 @@ private:
     bool _hasBets = false; ///< both have put Kin on themselves
     ArenaReplay _replay;
     Deeds _deeds;
-    Loop::CallId _beginning = 0;
 };

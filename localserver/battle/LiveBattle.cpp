@@ -111,7 +111,19 @@ void LiveBattle::waitForCurrent() {
     // Clients take what they show before a turn off its clock, all but two seconds. The first turn has its whole time, and so has the one
     // after an opponent's that was over at once, since he was too hot.
     const bool isWhole = _turn == 1 || _turn > before + 1;
-    _clock = after(_pace.turn + (_turn == 1 ? _pace.moreInFirstTurn : 0) + (isWhole ? shown + 1 : 2), this, &LiveBattle::timeIsUp);
+    countDown(_pace.turn + (_turn == 1 ? _pace.moreInFirstTurn : 0) + (isWhole ? shown + 1 : 2), [this] { timeIsUp(); });
+}
+
+/// Clients' clocks go on while the machine sleeps. If this one stood still, they would wait for a turn's end until they took the link for
+/// dead.
+void LiveBattle::countDown(double seconds, Loop::Work work) {
+    constexpr double STEP = 1;
+    cancel(_clock);
+    if (seconds <= STEP) return void(_clock = after(seconds, this, std::move(work)));
+    _clock = after(STEP, this, [=, this, since = Loop::current().date()] {
+        const double passed = (Loop::current().date() - since) / 1000; // less where somebody has set the machine's clock back
+        countDown(seconds - std::max(passed, STEP), work);
+    });
 }
 
 void LiveBattle::actForComputer() {

@@ -35,6 +35,8 @@ protected:
     void prepare(Battle battle);
     void play(Pace pace); ///< once the clients know their battle
     void finish(size_t winner, size_t quitter = NOBODY);
+    /// Until the end of what clients show on a clock, which replaces the one before.
+    void countDown(double seconds, Loop::Work work);
 
     bool hasBattle() const { return _battle.has_value(); }
     const Battle& battle() const { return _battle.value(); }

@@ -192,6 +192,9 @@ TEST_F(ArenaTest, aTurnIsOverWhenItsClockIs) {
     Link& next = isRangerFirst ? rival : ranger;
     EXPECT_THAT(heard(next, 31), Not(Contains("KRV_BATTLE_TIMER_NOTICE")));
     EXPECT_THAT(heard(next, 2), Contains("KRV_BATTLE_TIMER_NOTICE"));
+    heard(next, 3);
+    loop.skip(40'000);
+    EXPECT_THAT(heard(isRangerFirst ? ranger : rival, 2), Contains("KRV_BATTLE_TIMER_NOTICE")) << "the machine has slept";
 }
 
 TEST_F(ArenaTest, madeUpPlayersInviteFightAndLeaveOnOrder) {
