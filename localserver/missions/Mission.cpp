@@ -10,6 +10,7 @@
 #include "runtime/time/Loop.h"
 
 #include <cmath>
+#include <ranges>
 
 namespace {
 const Value& missions() {
@@ -126,7 +127,7 @@ void Mission::end() {
     _account.profile().set("missionID", 0);
 }
 
-const Value& mapOf(const CampaignMission& mission) {
+const Value& mapOf(const CampaignMission& mission, const Value& latest) {
     std::vector<const Value*> fitting;
     for (const Value& map : missions()["maps"].items()) {
         const bool hasBoss =
@@ -134,11 +135,18 @@ const Value& mapOf(const CampaignMission& mission) {
         if (hasBoss == mission.isBoss && map["difficulty"] == mission.difficulty && map["fromChapter"].toUint() <= mission.chapter)
             fitting.push_back(&map["map"]);
     }
-    return *fitting.at(mission.map ? *mission.map % fitting.size() : size_t(chance(int(fitting.size()))));
+    if (mission.map) return *fitting.at(*mission.map % fitting.size());
+    for (const Value& rows : latest.items() | std::views::reverse)
+        if (fitting.size() > 1) std::erase_if(fitting, [&](const Value* map) { return *map == rows; });
+    return *fitting.at(size_t(chance(int(fitting.size()))));
 }
 
 void Mission::drawMap(const CampaignMission& mission) {
-    const Value rows = mapOf(mission);
+    constexpr size_t REMEMBERED = 3;
+    Value& latest = _account.state.at("latestMaps");
+    const Value rows = mapOf(mission, latest);
+    latest.add(rows);
+    if (latest.size() > REMEMBERED) latest.removeAt(0);
     Value squares = Value::list(); // by position, from 0
     for (const Value& row : rows.items()) {
         for (const std::string_view code : words(row.text())) {

@@ -4,7 +4,8 @@
 #include "localserver/battle/BattleMech.h"
 #include "localserver/campaign/Campaign.h"
 
-const Value& mapOf(const CampaignMission& mission); ///< its rows; another one each time, unless the mission says which
+/// Its rows. Unless the mission says which, it is none of the latest ones, of which the last stands at the end.
+const Value& mapOf(const CampaignMission& mission, const Value& latest = {});
 
 /// The mission that a player is in. It lies in the account as a `Value`, so that it goes on after the program has ended.
 ///

@@ -303,6 +303,22 @@ TEST_F(MissionsTest, isEnteredByWhoMayAndHasFuel) {
     EXPECT_TRUE(create(1).isObject()) << "it comes back";
 }
 
+TEST_F(MissionsTest, areNotPlayedOnTheMapsOfTheLastOnes) {
+    constexpr uint32_t FIRST_BOSS = 6; // has a single map
+    constexpr ptrdiff_t REMEMBERED = 3;
+    const auto squaresOf = [&](uint32_t slot) {
+        Mission(*account()).begin(*CampaignMission::find(0, slot, 0));
+        return account()->mission["squares"];
+    };
+    EXPECT_EQ(squaresOf(FIRST_BOSS), squaresOf(FIRST_BOSS));
+    std::vector<Value> maps;
+    for (int i = 0; i < 30; ++i) {
+        const Value map = squaresOf(1);
+        EXPECT_EQ(std::count(maps.end() - std::min(std::ssize(maps), REMEMBERED), maps.end(), map), 0) << i;
+        maps.push_back(map);
+    }
+}
+
 TEST_F(MissionsTest, aDungeonIsOpenForSomeDaysAndThenNewAgain) {
     constexpr uint32_t CELLAR = 1001;
     const auto dataAfter = [&](std::string_view moment) {
