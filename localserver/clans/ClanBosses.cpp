@@ -106,7 +106,7 @@ void ClanBosses::refresh(const Clan& clan) {
     letOthersPlay(clan); // its first player may have joined days after it came
 }
 
-/// As strong as its clan is now. A clan that has beaten the last one gets a better one.
+/// As strong as its clan is now. A clan that has beaten the last one gets a better one, others a weaker one.
 void ClanBosses::arrive(Clan& clan) {
     const ClanBoss last = clan.boss.value_or(ClanBoss{.titan = clan.id, .level = 0});
     const int32_t level = std::max(last.level + (last.hitPoints == 0 ? 1 : -1), 1);
@@ -120,6 +120,10 @@ void ClanBosses::arrive(Clan& clan) {
     const double members = std::max(double(clan.members.size()), 1.0), battles = battlesADay() * activeDays();
     hitPoints *= battles * rules()["shareOfBattles"].toReal() * rules()["hitPointsPerBattle"].toReal();
     hitPoints *= 1 + (level - 1) * rules()["hitPointsPerLevel"].toReal();
+    if (level == 1 && last.hitPoints > 0) { // there is no lower one, and some clans would lose for ever
+        const double taken = (last.hitPointsMax - last.hitPoints) * rules()["shareOfDamageAfterDefeat"].toReal();
+        hitPoints = std::clamp(taken, hitPoints / 2, hitPoints);
+    }
     const auto most = int32_t(std::max(std::ceil(hitPoints / 100) * 100, 500.0));
     clan.boss = ClanBoss{.start = start(),
                          .titan = last.titan + 1,

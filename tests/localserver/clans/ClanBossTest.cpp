@@ -227,6 +227,20 @@ TEST_F(ClanBossTest, waitsForTicketsFromMissions) {
     EXPECT_EQ(start(), "KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER");
 }
 
+/// Some clans would lose for ever against the first level.
+TEST_F(ClanBossTest, comesBackWeakerToAClanThatHasLost) {
+    server->act("leaves", [&] { server->area<Clans>().leave(account("rival").id); }); // it came for ranger alone
+    const int32_t usual = clan().boss->hitPointsMax;
+    const auto nextAfter = [&](double left) {
+        clan().boss->hitPoints = int32_t(clan().boss->hitPointsMax * left);
+        loop.advance(7 * A_DAY);
+        return double(clan().boss->hitPointsMax) / usual;
+    };
+    EXPECT_NEAR(nextAfter(0.25), 0.6, 0.02);
+    EXPECT_NEAR(nextAfter(1), 0.5, 0.02) << "also where hardly anybody has fought";
+    EXPECT_GT(nextAfter(0), 1);
+}
+
 TEST_F(ClanBossTest, isFoughtByMadeUpMembersToo) {
     letMadeUpPlayersJoin();
     clan().boss->hitPoints = clan().boss->hitPointsMax = 1'000'000; // enough for everybody
