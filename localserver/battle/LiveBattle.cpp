@@ -127,14 +127,17 @@ void LiveBattle::countDown(double seconds, Loop::Work work) {
 }
 
 void LiveBattle::actForComputer() {
+    _computer = 0;
     if (_isOver || !isComputerAwake()) return;
     const size_t side = _battle->current();
     if (_battle->act(side, chooseAction(*_battle)) != Battle::Refusal::None) _battle->act(side, {});
     goOn();
 }
 
+/// A computer that is about to act has only slept with the machine.
 void LiveBattle::timeIsUp() {
     if (_isOver) return;
+    if (_computer) return countDown(1, [this] { timeIsUp(); });
     send(_battle->current(), "KRV_BATTLE_TIMER_NOTICE", Value::object());
     _clock = after(GRACE, this, [this, turn = _turn] {
         if (_isOver || _battle->turn() != turn) return;

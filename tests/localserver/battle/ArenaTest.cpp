@@ -219,6 +219,9 @@ TEST_F(ArenaTest, madeUpPlayersInviteFightAndLeaveOnOrder) {
     EXPECT_THAT(heard(ranger), Contains("KRV_BATTLE_STARTING_BATTLE"));
     order("taunts");
     EXPECT_THAT(heard(ranger), Contains("KRV_BATTLE_TAUNT_NEW"));
+    for (int actions = 0; actions < 2; ++actions) ranger.ask("KRV_BATTLE_SHUTDOWN");
+    loop.skip(40'000);
+    EXPECT_THAT(heard(ranger, 15), Not(Contains("KRV_BATTLE_TIMER_ENDED"))) << "it hasn't acted, since the machine has slept";
     order("waits");
     bool hasWaited = false;
     for (int turns = 0; turns < 4 && !hasWaited; ++turns) {
