@@ -85,9 +85,10 @@ void ArenaMatch::pick(ClientLink& client, const Value& mechs) {
 }
 
 void ArenaMatch::choose(Contestant& contestant, std::vector<uint32_t> mechs) {
+    if (hasBattle()) return; // it began without waiting for a choice
     contestant.chosenMechs = std::move(mechs);
     contestant.hasPicked = true;
-    if (!hasBattle() && std::ranges::all_of(_sides, &Contestant::hasPicked)) countDown(0.5, [this] { begin(); });
+    if (std::ranges::all_of(_sides, &Contestant::hasPicked)) countDown(0.5, [this] { begin(); });
 }
 
 // The battle.
