@@ -141,9 +141,9 @@ void Raids::refresh(Account& account) {
     uint32_t mechs = rules()["tiers"][raid["tier"].toInt()]["mechs"].toUint();
     while (mechs > 1 && !player.canBring(mechs)) --mechs;
     raid.set("mechs", mechs);
-    Value enemies = Value::object();
+    Value enemies = Value::object(), latest;
     const CampaignMission place = missionOf(raid);
-    for (const auto& [code, kind] : KINDS) enemies.set(kind, drawEnemyMechs(self, place, kind));
+    for (const auto& [code, kind] : KINDS) enemies.set(kind, drawEnemyMechs(self, place, kind, latest));
     raid.set("enemies", enemies);
 }
 

@@ -37,9 +37,10 @@ bool isAllowed(const BattleItem& item, const CampaignMission& mission) {
 /// Slots with their items. The builds are those of made-up players; some of these have parts that no weak enemy can have.
 using Mech = std::map<std::string, const BattleItem*>;
 
-Mech drawMech(const CampaignMission& mission, int32_t level) {
+/// Of another build than the latest one, which is named; then this one is.
+Mech drawMech(const CampaignMission& mission, int32_t level, Value& latest) {
     static const Value builds = LocalServer::data("players.json")["builds"];
-    std::vector<Mech> candidates;
+    std::vector<std::pair<std::string_view, Mech>> candidates;
     for (const auto& [name, build] : builds.fields()) {
         Mech mech;
         for (const auto& [slot, chain] : build.fields()) {
@@ -47,14 +48,17 @@ Mech drawMech(const CampaignMission& mission, int32_t level) {
             if (item && isAllowed(*item, mission)) mech.emplace(slot, item);
         }
         const bool isOfLevel = std::ranges::all_of(mech, [&](const auto& part) { return part.second->level <= level; });
-        if (isOfLevel && mech.contains("sideWeapon1")) candidates.push_back(mech);
+        if (isOfLevel && mech.contains("sideWeapon1")) candidates.emplace_back(name, mech);
     }
-    return candidates.at(size_t(chance(int(candidates.size()))));
+    auto drawn = size_t(chance(int(candidates.size())));
+    if (latest == candidates.at(drawn).first) drawn = (drawn + 1) % candidates.size();
+    latest = candidates[drawn].first;
+    return candidates[drawn].second;
 }
 
 /// Two weapons on a body with wheels. The second one lies on its back, or at its side.
-Mech drawVehicle(const CampaignMission& mission, const Value& bodies, int32_t level) {
-    Mech armed = drawMech(mission, level), vehicle;
+Mech drawVehicle(const CampaignMission& mission, const Value& bodies, int32_t level, Value& latest) {
+    Mech armed = drawMech(mission, level, latest), vehicle;
     for (const Value& body : bodies.items())
         if (body["fromLevel"].toInt() <= level)
             for (const char* part : {"torso", "leg"}) vehicle[part] = atLevel(body[part], level);
@@ -89,24 +93,25 @@ Value makeBoss(const CampaignMission& mission, int32_t level) {
 }
 
 namespace {
-Value drawEnemyMechs(int32_t level, int32_t bossLevel, const CampaignMission& mission, std::string_view kind) {
+Value drawEnemyMechs(int32_t level, int32_t bossLevel, const CampaignMission& mission, std::string_view kind, Value& latest) {
     const Value& bodies = enemies()["vehicles"][kind];
     Value mechs = Value::list();
     if (kind == "boss") mechs.add(makeBoss(mission, bossLevel));
     while (mechs.size() < mission.mechs())
-        mechs.add(record(bodies.isList() ? drawVehicle(mission, bodies, level) : drawMech(mission, level)));
+        mechs.add(record(bodies.isList() ? drawVehicle(mission, bodies, level, latest) : drawMech(mission, level, latest)));
     return mechs;
 }
 }
 
-Value drawEnemyMechs(const Ref<Account>& account, const CampaignMission& mission, std::string_view kind) {
+Value drawEnemyMechs(const Ref<Account>& account, const CampaignMission& mission, std::string_view kind, Value& latest) {
     const bool isAlone = mission.mechs() == 1 && !mission.isRaid();
     const int32_t level = enemyLevel(account, mission);
-    return drawEnemyMechs(level, isAlone ? mission.terms()["enemyPowerRating"].toInt() : level, mission, kind);
+    return drawEnemyMechs(level, isAlone ? mission.terms()["enemyPowerRating"].toInt() : level, mission, kind, latest);
 }
 
 Value drawEnemyMechs(int32_t level, const CampaignMission& mission, std::string_view kind) {
-    return drawEnemyMechs(level, level, mission, kind);
+    Value latest;
+    return drawEnemyMechs(level, level, mission, kind, latest);
 }
 
 /// The tiers are as hard for everybody. A great weapon on a weak body makes them no harder, since its owner lasts no longer with it.

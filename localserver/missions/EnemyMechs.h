@@ -9,8 +9,9 @@
 struct WorldPlayer;
 
 /// What an enemy of a mission fights with, one mech for each that the player brings, as the client reads them. Jeeps and tanks run on
-/// wheels; `localserver/data/enemies.json` has their bodies and the bosses.
-Value drawEnemyMechs(const Ref<Account>& account, const CampaignMission& mission, std::string_view kind);
+/// wheels; `localserver/data/enemies.json` has their bodies and the bosses. None is built like the one before it, whose build `latest`
+/// names.
+Value drawEnemyMechs(const Ref<Account>& account, const CampaignMission& mission, std::string_view kind, Value& latest);
 Value drawEnemyMechs(int32_t level, const CampaignMission& mission, std::string_view kind); ///< where all are of that level
 int32_t raidersLevel(const WorldPlayer& player, const CampaignMission& raid);               ///< of his enemies there
 

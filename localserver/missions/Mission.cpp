@@ -285,7 +285,11 @@ void Mission::setBattle(double battleID, int32_t position) {
 const Value& Mission::enemysMechs(int32_t position) {
     Value& mechs = _data.at("enemysMechs").at(std::to_string(position));
     if (mechs.isNothing()) mechs = _data["enemiesByKind"][enemyAt(position)]; // all of a kind are alike in a raid
-    if (mechs.isNothing()) mechs = drawEnemyMechs(&_account, place(), enemyAt(position));
+    if (!mechs.isNothing()) return mechs;
+    const std::string_view kind = enemyAt(position);
+    Value latest = _account.state["latestEnemies"][kind];
+    mechs = drawEnemyMechs(&_account, place(), kind, latest);
+    _account.state.at("latestEnemies").set(kind, latest);
     return mechs;
 }
 

@@ -319,6 +319,21 @@ TEST_F(MissionsTest, areNotPlayedOnTheMapsOfTheLastOnes) {
     }
 }
 
+TEST_F(MissionsTest, bringNoMechTwiceInARow) {
+    std::string latest;
+    for (uint32_t slot = 1; slot <= 5; ++slot) {
+        Mission mission(*account());
+        mission.begin(*CampaignMission::find(0, slot, 0));
+        for (int32_t position = 1; std::cmp_less_equal(position, account()->mission["squares"].size()); ++position) {
+            if (mission.enemyAt(position) != "mech") continue;
+            std::string torso;
+            for (const Value& item : mission.enemysMechs(position)[0]["items"].items())
+                if (item["slotName"] == "torso") torso = itemOf(item["itemID"].toInt())["grp"].toText();
+            EXPECT_NE(std::exchange(latest, torso), torso) << "mission " << slot;
+        }
+    }
+}
+
 TEST_F(MissionsTest, aDungeonIsOpenForSomeDaysAndThenNewAgain) {
     constexpr uint32_t CELLAR = 1001;
     const auto dataAfter = [&](std::string_view moment) {

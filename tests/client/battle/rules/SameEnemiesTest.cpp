@@ -68,6 +68,7 @@ TEST(SameEnemies, areAsStrongInTheClientAsOnTheServer) {
     const TemporaryFolder folder;
     const auto server = make<LocalServer>(folder / "server");
     const Ref<Account> account = server->accounts().named("ranger");
+    Value latest;
     KrDataManager& data = game.data;
     data.initialize();
     const ItemCatalogue catalogue = ItemCatalogue::parse(readJsonFile("localserver/data/items.json"), true);
@@ -86,7 +87,7 @@ TEST(SameEnemies, areAsStrongInTheClientAsOnTheServer) {
             for (const uint32_t slot : {0, 6, 12, 41, 81}) {
                 const CampaignMission mission = CampaignMission::find(storyID, slot, slot % 3).value();
                 for (const char* kind : {"jeep", "tank", "mech", "boss"}) {
-                    const Value mechs = drawEnemyMechs(account, mission, kind);
+                    const Value mechs = drawEnemyMechs(account, mission, kind, latest);
                     EXPECT_EQ(inClient(data, mission, kind, mechs), onServer(enemyFighters(mechs, *account, mission, kind)))
                         << kind << " of mission " << slot << " in story " << storyID << " against level " << level;
                 }
