@@ -10,7 +10,7 @@ constexpr double SMALLEST = 1; // sizes come from outside, too
 constexpr double LARGEST = 400;
 constexpr size_t LONGEST_WORD = 1000, PIECE = 400;       // in bytes
 constexpr std::string_view CAPITALS_ONLY = "Bebas Neue"; // the family whose small letters look like capitals
-constexpr const char* HANGING_LETTERS = "Noto Sans Devanagari,";
+constexpr const char* FAMILY_OF_HINDI = "Noto Sans Devanagari";
 
 double inUnits(int pango) { return double(pango) / PANGO_SCALE; }
 int inPango(double units) { return int(std::lround(std::clamp(units, 0.0, 1e6) * PANGO_SCALE)); }
@@ -28,7 +28,7 @@ void addAttribute(PangoAttrList* attributes, PangoAttribute* attribute, size_t b
 
 /// Thickened letters need more room between them. Those of Hindi and Bengali hang on a line that runs through the word, and room would
 /// break it. Their blanks and marks are of their font, too: a narrow font has small ones, and a "!" that looks like one of their letters.
-void addSpacing(PangoAttrList* attributes, double spacing, const std::string& families, std::string_view text, size_t begin) {
+void addSpacingAndFamily(PangoAttrList* attributes, double spacing, const std::string& families, std::string_view text, size_t begin) {
     const auto hangsOnLine = [&](size_t at) { return text.substr(at, 3) >= "\u0900" && text.substr(at, 3) < "\u0A00"; };
     const auto isBetween = [&](size_t at) { return text[at] == ' ' || text[at] == '!' || text[at] == '?'; };
     for (size_t at = begin; at < text.size();) {
@@ -37,7 +37,7 @@ void addSpacing(PangoAttrList* attributes, double spacing, const std::string& fa
         if (until > at && until < text.size() && text[until - 1] == ' ') --until;
         if (until > at && spacing > 0) addAttribute(attributes, pango_attr_letter_spacing_new(inPango(spacing)), at, until);
         for (at = until; at < text.size() && (hangsOnLine(at) || isBetween(at));) at += hangsOnLine(at) ? 3 : 1;
-        if (at > until) addAttribute(attributes, pango_attr_family_new((HANGING_LETTERS + families).c_str()), until, at);
+        if (at > until) addAttribute(attributes, pango_attr_family_new((FAMILY_OF_HINDI + ("," + families)).c_str()), until, at);
     }
 }
 
@@ -52,7 +52,7 @@ void addFormat(PangoAttrList* attributes, const TextFormat& format, std::string_
     pango_font_description_set_weight(description, PangoWeight(font.weightFor(*format.bold)));
     addAttribute(attributes, pango_attr_font_desc_new(description), begin, end);
     pango_font_description_free(description);
-    if (font.isBoldMade) addSpacing(attributes, *format.bold ? size * 0.04 : 0, font.families, text, begin);
+    if (font.isBoldMade) addSpacingAndFamily(attributes, *format.bold ? size * 0.04 : 0, font.families, text, begin);
 
     const auto channel = [&](int shift) { return guint16((*format.colour >> shift & 0xFF) * 0x101); };
     addAttribute(attributes, pango_attr_foreground_new(channel(16), channel(8), channel(0)), begin, end);
