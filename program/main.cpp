@@ -22,6 +22,7 @@ constexpr const char* HELP = R"(torvane [--headless] [--size 1280x768] [--second
   server=FOLDER     joins the server of a game that runs already, such as ~/.local/share/torvane/server of another player here
   adverts=none      leaves out the films for a reward
   LINK              what the game is opened with, such as torvane://play?mcamp_id=77
+F11 in the game changes to the whole screen and back.
 )";
 
 struct Options {

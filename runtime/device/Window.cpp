@@ -108,6 +108,11 @@ uint32_t characterOf(const SDL_Keysym& key) {
     return uint32_t(isLetter && isCapital ? key.sym - 'a' + 'A' : key.sym);
 }
 
+/// The desktop's key for it, and the one that players know from other games.
+bool isKeyOfWholeScreen(const SDL_Keysym& pressed) {
+    return pressed.sym == SDLK_F11 || (pressed.sym == SDLK_RETURN && pressed.mod & KMOD_LALT);
+}
+
 /// Chinese keyboards write whole words at once. Fields can tell them from pasted ones then.
 void typeOneByOne(Stage& stage, std::string_view text) {
     while (!text.empty()) {
@@ -155,6 +160,11 @@ void Window::comeToFront() {
     SDL_RaiseWindow(_window);
 }
 
+void Window::changeToWholeScreenOrBack() {
+    const bool isWhole = SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN;
+    SDL_SetWindowFullscreen(_window, isWhole ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
 double Window::density() const {
     int width = 0;
     SDL_GetWindowSize(_window, &width, nullptr);
@@ -177,6 +187,10 @@ void Window::take(const SDL_Event& event) {
     case SDL_MOUSEWHEEL:
         return turnWheel(*_stage, event.wheel.y);
     case SDL_KEYDOWN:
+        if (isKeyOfWholeScreen(event.key.keysym)) {
+            if (!event.key.repeat) changeToWholeScreenOrBack();
+            return;
+        }
         if (event.key.repeat && keyOf(event.key.keysym) == Key::BACK) return; // who holds it goes back once
         if (_stage->keyDown(keyOf(event.key.keysym), characterOf(event.key.keysym)) && keyOf(event.key.keysym) == Key::BACK)
             dispatch(WINDOW_CLOSED);

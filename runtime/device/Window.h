@@ -13,7 +13,8 @@ constexpr const char* WINDOW_CLOSED = "windowClosed";       ///< the player want
 constexpr const char* WINDOW_ACTIVATED = "windowActivated"; ///< the program has come to the front
 constexpr const char* WINDOW_DEACTIVATED = "windowDeactivated";
 
-/// Shows a stage in a window and tells it of mouse, touch and keys. Escape is the back key.
+/// Shows a stage in a window and tells it of mouse, touch and keys. Escape is the back key, and F11 changes to the whole
+/// screen and back.
 class Window final : public EventSource {
 public:
     Window(Ref<Stage> stage, const std::string& title, int width, int height);
@@ -25,6 +26,7 @@ public:
 private:
     void takeEvents();
     void take(const SDL_Event& event);
+    void changeToWholeScreenOrBack();
     void paint();
     void showKeyboard();
     void tellKeyboardOfField();
