@@ -16,7 +16,20 @@ void Application::invoke(const char* reason, const std::vector<std::string>& arg
     dispatch(APP_INVOKED, Value::object({{"reason", reason}, {"arguments", list}}));
 }
 
-void Application::keepAwake() { SDL_DisableScreenSaver(); }
+void Application::keepAwake() {
+    _keepsAwake = true;
+    SDL_DisableScreenSaver();
+}
+
+void Application::activate() {
+    if (_keepsAwake) SDL_DisableScreenSaver();
+    dispatch(APP_ACTIVATED);
+}
+
+void Application::deactivate() {
+    SDL_EnableScreenSaver();
+    dispatch(APP_DEACTIVATED);
+}
 
 void Application::exit() {
     constexpr double LAST_WORDS = 250; // milliseconds for what is being sent

@@ -22,11 +22,13 @@ public:
     void follow(EventSource& window);                                           ///< takes activation and closing from there
     void invoke(const char* reason, const std::vector<std::string>& arguments); ///< started, or brought to the front, for a reason
 
-    virtual void keepAwake();        ///< the screen neither dims nor locks
+    virtual void keepAwake();        ///< the screen neither dims nor locks while it is in front
     virtual void useWholeScreen() {} ///< hides the device's own bars, where it has any
     virtual void exit();
 
 private:
-    void activate() { dispatch(APP_ACTIVATED); }
-    void deactivate() { dispatch(APP_DEACTIVATED); }
+    void activate();
+    void deactivate();
+
+    bool _keepsAwake = false;
 };
