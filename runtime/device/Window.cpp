@@ -25,7 +25,8 @@ constexpr int LEAST_WIDTH = 480, LEAST_HEIGHT = 288;
 SDL_Window* open(const std::string& title, int width, int height) {
     for (const char* hint : {SDL_HINT_IME_INTERNAL_EDITING, SDL_HINT_IME_SHOW_UI})
         SDL_SetHint(hint, "1"); // Chinese keyboards show the letters of a word and what it may become themselves
-    SDL_SetHint(SDL_HINT_APP_NAME, title.c_str()); // in the desktop's lists of what plays, and of what keeps it awake
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"); // else KDE gives up the whole desktop's shadows and fades
+    SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());                 // in the desktop's lists of what plays, and of what keeps it awake
     SDL_Init(SDL_INIT_VIDEO);
     const std::string_view system = SDL_GetCurrentVideoDriver() ? SDL_GetCurrentVideoDriver() : "";
     if (system == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // others can't do without
