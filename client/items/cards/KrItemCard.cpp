@@ -80,7 +80,7 @@ void KrItemCard::showItem(const KrItemData& item, const Ref<Clip>& picture) {
 }
 
 void KrItemCard::showTexts(const KrItemData& item) {
-    constexpr double NAME_DOWN = 8, DESCRIPTION_UP = 9;
+    constexpr double NAME_DOWN = 8, DESCRIPTION_UP = 9, RARITY_UP = 3;
     updateTextAndFit(txtName, languageM->getItemNameByItemData(item), txtName.height());
     updateTextAndFormat(txtDescription, getGeneralText(item.type));
     updateTextAndFormat(txtRarity, TextUtils::brightenMarkup(coloured(ItemRarityResolver::getItemTierColor(item.specialStatus),
@@ -89,6 +89,7 @@ void KrItemCard::showTexts(const KrItemData& item) {
     if (txtName.rowCount() == 1) {
         txtName.moveBy(0, NAME_DOWN);
         txtDescription.moveBy(0, -DESCRIPTION_UP);
+        txtRarity.moveBy(0, -RARITY_UP); // letters that reach lower than capitals would touch the frame
     }
     mcItemHolder.addChild(ImageUtils::replaceByPicture({&txtName, &txtDescription, &txtBonus, &txtRarity}, 0, 0, SHARP));
 }
