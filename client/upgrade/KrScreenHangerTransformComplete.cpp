@@ -12,6 +12,7 @@
 #include "client/upgrade/KrTransformItemProperty.h"
 #include "client/upgrade/KrUpgradeManager.h"
 #include "client/utils/ColourText.h"
+#include "client/utils/TextUtils.h"
 #include "runtime/time/TweenPlan.h"
 
 namespace {
@@ -115,8 +116,11 @@ void KrScreenHangerTransformComplete::refreshScreen(int32_t oldItemID, int32_t n
 // What is said.
 
 void KrScreenHangerTransformComplete::showTexts(const KrItemData& item) {
+    constexpr double SMALLER_SIZE = 27, UP = 7;
     TextField& rarity = mcItemTier.child("txtTitle");
-    updateTextAndFormat(rarity, inRarityColour(item.specialStatus, ItemRarityResolver::getItemTierName(item.specialStatus)));
+    updateTextAndFormat(rarity, inRarityColour(item.specialStatus, ItemRarityResolver::getItemTierName(item.specialStatus)),
+                        TextUtils::hasDeepDots() ? SMALLER_SIZE : SIZE_KEEP_CURRENT);
+    if (TextUtils::hasDeepDots()) rarity.moveBy(0, -UP);
     screensM->screenBitmaps->createTextBitmap("itemTierTitle", rarity, "", mcItemTier);
     mcItemTier.child("mcBackground").operator Clip&().stopAt("rarity" + std::to_string(item.specialStatus));
     updateTextAndFormat(mcItemName.child("txtName"), languageM->getItemNameByItemData(item));

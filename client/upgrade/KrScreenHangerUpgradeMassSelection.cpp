@@ -6,8 +6,11 @@
 #include "client/upgrade/KrScreenHangerUpgrade.h"
 #include "client/upgrade/MassSelection.h"
 #include "client/utils/ColourText.h"
+#include "client/utils/TextUtils.h"
 
 namespace {
+constexpr double TEXT_UP = 2.5;
+
 struct Choice {
     std::string_view text, colour;
 };
@@ -70,6 +73,7 @@ private:
             made.setText(text);
         else
             made.setText_withHTMLColoringForMobile(coloured(choice.colour, text));
+        if (!text.empty() && TextUtils::hasDeepDots()) made.child("txtPlaceHolder").operator Clip&().moveBy(0, -TEXT_UP);
         made.on(HIT, this, click);
         return made;
     }

@@ -155,6 +155,8 @@ std::string_view TextUtils::getTextFont_short(uint32_t languageID) {
     return hasDisplayFont(languageID != 0 ? languageID : currentLanguage()) ? DISPLAY_FONT : DEVICE_FONT;
 }
 
+bool TextUtils::hasDeepDots() { return currentLanguage() == KrLanguageManager::LANGUAGE_SAUDI_ARABIA; }
+
 std::string TextUtils::asWritten(std::string_view address) {
     return "<FONT FACE='" + std::string(KEPT_FONT) + "'>" + escapeMarkup(address) + "</FONT>";
 }

@@ -29,6 +29,7 @@ public:
     static void outline(TextField& field, double width = THIN); ///< readable then, however bright the bar or the landscape behind it
     static std::string getTextFont(uint32_t size = 0, double leading = 0); ///< opening tags for markup
     static std::string_view getTextFont_short(uint32_t languageID = 0);
+    static bool hasDeepDots(); ///< in Arabic: many words end in dots far below the line, where a close rim hides them
 
     static std::string asWritten(std::string_view address);     ///< markup for an address or a path; the display font has only capitals
     static std::string brightenMarkup(std::string_view markup); ///< the game's red and violet, so that dark panels can have them

@@ -16,7 +16,7 @@ const ClipClass<KrMechBattleTooltip> KR_MECH_BATTLE_TOOLTIP;
 constexpr int32_t SHOW_HIDE_STATIC_FRAMES = 4, SHOW_HIDE_ANIMATION_FRAMES = 7;
 constexpr int32_t HIDDEN_AFTER = SHOW_HIDE_STATIC_FRAMES + SHOW_HIDE_ANIMATION_FRAMES;
 constexpr double DISTANCE_FROM_TARGET_X_POS_MAX = 170;
-constexpr double PLATE_WIDTH = 161, ROW_HEIGHT = 30, PLATE_MARGINS = 12, LEAST_PLATE_HEIGHT = 68;
+constexpr double PLATE_WIDTH = 161, ROW_HEIGHT = 30, PLATE_MARGINS = 12, DEEP_DOTS = 7, LEAST_PLATE_HEIGHT = 68;
 constexpr int32_t MOST_USES = 5;
 constexpr double POINT_OF_PLATE = 11; // the right panel's plate points to the left
 }
@@ -76,7 +76,8 @@ void KrMechBattleTooltip::fill(const std::vector<PreviewLine>& lines, bool isHar
     find("txtRow1")->setY(find("txtRow2")->y() - ROW_HEIGHT + room / 2);
     const std::string plate = std::string("preview_") + (isHarm ? "foe" : "mine") + (_side == 1 ? "_left" : "_right");
     mcBackground.removeChildren();
-    mcBackground.addChild(makeClip(plate, PLATE_WIDTH, std::max(LEAST_PLATE_HEIGHT, PLATE_MARGINS + ROW_HEIGHT * double(rows))));
+    const double below = !isHarm && TextUtils::hasDeepDots() ? DEEP_DOTS : 0; // the rarity stands lowest
+    mcBackground.addChild(makeClip(plate, PLATE_WIDTH, std::max(LEAST_PLATE_HEIGHT, PLATE_MARGINS + ROW_HEIGHT * double(rows) + below)));
 }
 
 void KrMechBattleTooltip::showUses(int32_t uses, int32_t usesMax) {

@@ -80,7 +80,7 @@ void KrItemCard::showItem(const KrItemData& item, const Ref<Clip>& picture) {
 }
 
 void KrItemCard::showTexts(const KrItemData& item) {
-    constexpr double NAME_DOWN = 8, DESCRIPTION_UP = 9, RARITY_UP = 3;
+    constexpr double NAME_DOWN = 8, DESCRIPTION_UP = 9, RARITY_UP = 4;
     updateTextAndFit(txtName, languageM->getItemNameByItemData(item), txtName.height());
     updateTextAndFormat(txtDescription, getGeneralText(item.type));
     updateTextAndFormat(txtRarity, TextUtils::brightenMarkup(coloured(ItemRarityResolver::getItemTierColor(item.specialStatus),
