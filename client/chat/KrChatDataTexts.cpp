@@ -37,8 +37,11 @@ std::vector<std::string> split(std::string_view text) {
     return fields;
 }
 
-bool hasArabicOrHebrew(std::string_view text) {
-    return std::ranges::any_of(text, [](char byte) { return uint8_t(byte) >= 0xD7 && uint8_t(byte) <= 0xDB; });
+ptrdiff_t lettersToTheLeft(std::string_view text) { // Arabic and Hebrew ones
+    return std::ranges::count_if(text, [](char byte) { return uint8_t(byte) >= 0xD7 && uint8_t(byte) <= 0xDB; });
+}
+ptrdiff_t latinLetters(std::string_view text) {
+    return std::ranges::count_if(text, [](char byte) { return (byte >= 'A' && byte <= 'Z') || (byte >= 'a' && byte <= 'z'); });
 }
 }
 
@@ -71,9 +74,11 @@ std::string KrChatData::announcement(std::string_view message) const {
 std::string KrChatData::getMessageText(const KrChatMessageData& line) const {
     if (line.type != MSG_TYPE_REGULAR) return line.message; // ours, with markup
     if (line.message.starts_with(MSG_ANNOUNCEMENT_PREFIX)) return announcement(line.message);
-    constexpr const char *OWN_DIRECTION = "\u2068", *END = "\u2069"; // a name in other letters would mix up an Arabic sentence
-    const bool areMixed = hasArabicOrHebrew(line.name + line.message);
-    return areMixed ? OWN_DIRECTION + escapeMarkup(line.message) + END : escapeMarkup(line.message);
+    if (lettersToTheLeft(line.name + line.message) == 0) return escapeMarkup(line.message);
+    // A name in other letters would mix up an Arabic sentence, also one that it begins with.
+    constexpr const char *TO_THE_LEFT = "\u2067", *OWN_DIRECTION = "\u2068", *END = "\u2069";
+    const bool runsLeft = lettersToTheLeft(line.message) > latinLetters(line.message);
+    return (runsLeft ? TO_THE_LEFT : OWN_DIRECTION) + escapeMarkup(line.message) + END;
 }
 
 std::string_view KrChatData::getMessageTextSeparator(const KrChatMessageData& line) const {

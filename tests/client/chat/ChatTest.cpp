@@ -103,6 +103,11 @@ TEST_F(Chat, anArabicSentenceStaysInOrderBehindALatinName) {
     EXPECT_GT(line.characterBounds(begin).x, line.characterBounds(begin + 3).x) << "Ann comes behind the first word, to the left of it";
     EXPECT_GT(line.characterBounds(begin + 3).x, line.characterBounds(end).x) << "the question mark is the last";
     EXPECT_LT(line.characterBounds(0).x, line.characterBounds(end).x) << "lines begin with who speaks";
+
+    say(BRAKK, 0, "Ann هنا الآن!");
+    const auto& next = dynamic_cast<TextField&>(*view().find<Container>("mcChatLines")->childAt(1));
+    const int mark = next.length() - 2;
+    EXPECT_GT(next.characterBounds(mark - 12).x, next.characterBounds(mark).x) << "also when the sentence begins with a name";
 }
 
 TEST_F(Chat, theSmallOneHasRoomForItsLargestLetters) {
