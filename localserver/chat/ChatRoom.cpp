@@ -2,6 +2,7 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/WorldClock.h"
 #include "localserver/chat/ChatBans.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/ArenaLobby.h"
@@ -9,7 +10,7 @@
 #include "runtime/base/Utf8.h"
 #include "runtime/base/Words.h"
 #include "runtime/text/VisibleText.h"
-#include "runtime/time/Loop.h"
+#include "runtime/time/Timer.h"
 
 namespace {
 constexpr size_t MOST_LINES = 8; // in so many seconds; a client lets one through every one and a half
@@ -29,6 +30,14 @@ std::string lineFrom(std::string_view text) {
 }
 
 const ServerAreaClass<ChatRoom> CHAT_ROOM;
+}
+
+ChatRoom::ChatRoom(LocalServer& server) : ServerArea(server), _othersCome(whenOthersCome()) { waitForOthers(); }
+
+void ChatRoom::waitForOthers() {
+    const double next = whenOthersCome();
+    after(secondsUntil(next), this, &ChatRoom::waitForOthers);
+    if (std::exchange(_othersCome, next) != next) tellWhoIsThere();
 }
 
 void ChatRoom::enter(ClientLink& client) {

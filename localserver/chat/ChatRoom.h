@@ -12,7 +12,7 @@ struct WorldPlayer;
 class ChatRoom final : public ServerArea {
 public:
     static constexpr uint32_t LANGUAGES = 6, CLAN = 10; ///< from 0 to 5, and this one
-    using ServerArea::ServerArea;
+    explicit ChatRoom(LocalServer& server);
 
     // Everybody there hears who is there now.
     void enter(ClientLink& client);
@@ -32,5 +32,8 @@ private:
     Value lineOf(const WorldPlayer& speaker, uint32_t channel, std::string_view text) const;
     Value retold(const Value& lines) const; ///< with what their speakers are called today
     bool mayTalk(uint32_t playerID);
+    void waitForOthers();
+
+    double _othersCome;
     std::map<uint32_t, std::deque<double>> _times; // of the last lines, by player
 };

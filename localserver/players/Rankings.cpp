@@ -45,6 +45,8 @@ bool isOnline(const WorldPlayer& player, LocalServer& server) {
     return player.account ? server.isOnline(*player.account) : comesIn(hourNow(), player);
 }
 
+double whenOthersCome() { return double(hourNow() + 1) * AN_HOUR; }
+
 std::string lastLogin(const WorldPlayer& player) {
     if (player.account) return player.account->profile()["lastLogin"].toText();
     uint32_t hour = hourNow();

@@ -59,6 +59,18 @@ TEST_F(ChatTest, whoeverLeavesIsListedNoMore) {
     EXPECT_THAT(listed(), ElementsAre("ranger"));
 }
 
+/// Made-up players come and go by the hour.
+TEST_F(ChatTest, whoStaysInTheRoomSeesWhoIsThere) {
+    const auto isThere = [this](uint32_t id) { return isOnline(*findPlayer(*server, id), *server); };
+    server->command("until Friday 01:00");
+    loop.advance(60'000);
+    const std::vector<Value> messages = ranger.received();
+    const auto last =
+        std::ranges::find(messages.rbegin(), messages.rend(), "KRV_CHAT_ENTER", [](const Value& each) { return each["cmd"].text(); });
+    ASSERT_NE(last, messages.rend());
+    for (const Value& player : (*last)["playersInChannel"].items()) EXPECT_TRUE(isThere(player["playerID"].toUint()));
+}
+
 TEST_F(ChatTest, everybodyHearsAtOnceWhatSomebodyIsCalledNow) {
     rival.ask("KRV_LOBBY_BUY_CHANGE_NAME", Value::object({{"newName", "Rowan"}}));
     EXPECT_THAT(heard(ranger), ElementsAre("KRV_CHAT_ENTER"));
