@@ -30,9 +30,10 @@ std::string fill(std::string text, std::string_view placeholder, std::string_vie
     if (const size_t place = text.find(placeholder); place != text.npos) text.replace(place, placeholder.size(), value);
     return text;
 }
-
-bool isMadeUp(const WorldPlayer& player) { return !player.account; }
 }
+
+/// Listeners may invite him, or write to him.
+bool SmallTalk::canSpeak(const WorldPlayer& player) const { return !player.account && isOnline(player, _server); }
 
 /// As the game names it. Of a clan, the first who isn't made up counts.
 std::string SmallTalk::languageOfListeners(const WorldPlayer& speaker, uint32_t channel) const {
@@ -69,11 +70,11 @@ void SmallTalk::say(const WorldPlayer& speaker, uint32_t channel, std::string_vi
 }
 
 void SmallTalk::fought(const WorldPlayer& winner, const WorldPlayer& loser) {
-    if (isMadeUp(winner) && double(_luck()) < talk()["sharesOfFinds"].toReal() * double(_luck.max())) tellOfFind(winner);
+    if (canSpeak(winner) && double(_luck()) < talk()["sharesOfFinds"].toReal() * double(_luck.max())) tellOfFind(winner);
     if (chance() >= talk()["sharesOfFights"].toReal()) return;
-    const bool isWinner = isMadeUp(winner) && (!isMadeUp(loser) || chance(2) == 0);
+    const bool isWinner = canSpeak(winner) && (!canSpeak(loser) || chance(2) == 0);
     const WorldPlayer &speaker = isWinner ? winner : loser, &other = isWinner ? loser : winner;
-    if (isMadeUp(speaker)) say(speaker, channelOf(speaker), isWinner ? "won" : "lost", other.name);
+    if (canSpeak(speaker)) say(speaker, channelOf(speaker), isWinner ? "won" : "lost", other.name);
 }
 
 /// As the server tells of what people find.
@@ -89,8 +90,7 @@ void SmallTalk::heard(const WorldPlayer& speaker, uint32_t channel, std::string_
         if (!clan) return;
         std::vector<WorldPlayer> mates; // who are there
         for (const Clan::Member& member : clan->members)
-            if (const auto mate = findPlayer(_server, member.playerID); mate && isMadeUp(*mate) && isOnline(*mate, _server))
-                mates.push_back(*mate);
+            if (const auto mate = findPlayer(_server, member.playerID); mate && canSpeak(*mate)) mates.push_back(*mate);
         if (!mates.empty()) say(mates[size_t(chance(int(mates.size())))], channel, "clan", speaker.name);
         return;
     }

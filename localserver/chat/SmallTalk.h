@@ -22,6 +22,7 @@ public:
     static bool isLine(std::string_view order);
 
 private:
+    bool canSpeak(const WorldPlayer& player) const;
     std::string languageOfListeners(const WorldPlayer& speaker, uint32_t channel) const;
     void tellOfFind(const WorldPlayer& player);
     std::string choose(const Value& lines, bool isAnswer); ///< one that hasn't been said lately; "" when all have

@@ -163,7 +163,10 @@ void ArenaLobby::letOthersFight() {
 void ArenaLobby::fightOfOthers() {
     _othersFight = 0;
     if (std::ranges::none_of(_server.links(), &ClientLink::isInChat)) return;
-    const WorldPlayer& player = madeUpPlayers()[size_t(chance(int(madeUpPlayers().size())))];
+    std::vector<const WorldPlayer*> there;
+    for (const WorldPlayer& player : madeUpPlayers())
+        if (isOnline(player, _server)) there.push_back(&player);
+    const WorldPlayer& player = *there[size_t(chance(int(there.size())))];
     const auto [winner, loser] = _server.area<ReplayArchive>().fight(player, findMadeUpOpponent(player));
     _server.push("KRV_LOBBY_CHAT", winNotice(winner->name, loser->name));
     _server.area<SmallTalk>().fought(*winner, *loser);

@@ -190,12 +190,13 @@ void Invitations::inviteSomebody() {
     after(secondsBetweenInvitations(), this, &Invitations::inviteSomebody);
     const auto invited = somebodyIdle();
     if (!invited) return;
-    constexpr size_t MOST = 12; // as strong as the player's team, more or less
+    constexpr size_t MOST = 8; // as strong as the player's team, more or less
     const uint32_t mechsPerPlayer = 1 + uint32_t(chance(int(invited->readyMechs(uint32_t(invited->mechs.size())).size())));
     std::vector<const WorldPlayer*> willing = madeUpOpponents(*invited, mechsPerPlayer);
-    std::erase_if(willing, [&](const WorldPlayer* player) { // clients offer to join an inviting clan instead
+    std::erase_if(willing, [&](const WorldPlayer* player) {
         const Clan* clan = _server.area<Clans>().of(player->id);
-        return clan && clan->invitation(invited->id);
+        const bool isClanInviting = clan && clan->invitation(invited->id); // clients offer to join it instead
+        return isClanInviting || !isOnline(*player, _server);
     });
     willing.resize(std::min(willing.size(), MOST));
     double sum = 0;

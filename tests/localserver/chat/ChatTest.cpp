@@ -71,6 +71,20 @@ TEST_F(ChatTest, whoStaysInTheRoomSeesWhoIsThere) {
     for (const Value& player : (*last)["playersInChannel"].items()) EXPECT_TRUE(isThere(player["playerID"].toUint()));
 }
 
+TEST_F(ChatTest, whoeverSpeaksOrInvitesIsThere) {
+    account("ranger").isInArena = true;
+    loop.advance(1'200'000);
+    std::map<std::string, int> heard;
+    for (const Value& message : ranger.received()) {
+        const std::string name = message["cmd"].toText();
+        const uint32_t id = message[name == "KRV_LOBBY_CHAT" ? "fromPlayerID" : "playerID"].toUint();
+        if ((name != "KRV_LOBBY_CHAT" && name != "KRV_LOBBY_BATTLE_INVITATION_RECEIVED") || id == 0) continue;
+        ++heard[name];
+        EXPECT_TRUE(isOnline(*findPlayer(*server, id), *server)) << name;
+    }
+    EXPECT_EQ(heard.size(), 2u);
+}
+
 TEST_F(ChatTest, everybodyHearsAtOnceWhatSomebodyIsCalledNow) {
     rival.ask("KRV_LOBBY_BUY_CHANGE_NAME", Value::object({{"newName", "Rowan"}}));
     EXPECT_THAT(heard(ranger), ElementsAre("KRV_CHAT_ENTER"));
