@@ -217,7 +217,8 @@ Ref<Account> Accounts::named(std::string_view userName) const {
 Ref<Account> Accounts::loggingInAs(std::string_view name) const {
     if (const Ref<Account> account = named(name)) return account;
     const auto bearsIt = [&](const Ref<Account>& account) {
-        return !account->email.empty() && isSameName(account->state["playerProfile"]["name"].text(), name);
+        const bool isNamedSo = isSameName(account->state["playerProfile"]["name"].text(), name);
+        return !account->email.empty() && (isNamedSo || isSameName(account->email, name));
     };
     return std::ranges::count_if(_accounts, bearsIt) == 1 ? *std::ranges::find_if(_accounts, bearsIt) : nullptr;
 }

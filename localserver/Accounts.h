@@ -84,7 +84,7 @@ public:
     const std::vector<Ref<Account>>& all() const { return _accounts; }
     Ref<Account> withID(uint32_t id) const;
     Ref<Account> named(std::string_view userName) const;
-    Ref<Account> loggingInAs(std::string_view name) const; ///< also by the name taken since, if nobody else has it
+    Ref<Account> loggingInAs(std::string_view name) const; ///< also by the address or the name taken since, if nobody else has it
     Ref<Account> linkedTo(std::string_view service, std::string_view userID, std::string_view token) const;
 
     void write(); ///< those that have changed

@@ -80,13 +80,13 @@ TEST_F(LocalServerTest, playersRegisterAndLinkTheirLogins) {
     EXPECT_EQ(login("newcomer", "long enough")["user_id"], generated["userData"]["user_id"]);
 }
 
-TEST_F(LocalServerTest, whoeverTakesAnotherNameLogsInByEither) {
+TEST_F(LocalServerTest, playersLogInByTheirUserNameTheirAddressOrTheNameTakenSince) {
     const Value anna = call("register", Value::list({"anna", "anna@localhost", "long enough"}))["user_id"];
     call("logout");
     call("register", Value::list({"ben", "ben@localhost", "another one"}));
     call("logout");
     server->accounts().named("anna")->setName("Iron Hand");
-    for (const char* name : {"anna", "iron hand"}) EXPECT_EQ(login(name, "long enough")["user_id"], anna) << name;
+    for (const char* name : {"anna", "iron hand", "Anna@localhost"}) EXPECT_EQ(login(name, "long enough")["user_id"], anna) << name;
     EXPECT_EQ(login("Iron Hand", "another one"), "LOGIN_ERROR_PASSWORD");
     server->accounts().named("ben")->setName("Iron Hand");
     EXPECT_EQ(login("Iron Hand", "long enough"), "LOGIN_ERROR_PASSWORD") << "nobody knows who is meant";
