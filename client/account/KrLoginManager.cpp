@@ -151,7 +151,8 @@ void KrLoginManager::forgetSessionAtWelcome() {
 
 void KrLoginManager::leadToLogin() {
     dataM->loginData->logOutClicked = true;
-    dataM->localStores->savePasswordData(""); // at once, for the game may be closed before it is there
+    if (!dataM->loginData->isLoggedInElsewhere)
+        dataM->localStores->savePasswordData(""); // at once, for the game may be closed before it is there
     screensM->screenConfirmation()->displayQuestionOrNotification("loggingOut");
 }
 

@@ -20,7 +20,7 @@ public:
     void keepGuest(std::string_view name); ///< if it is one who plays: only the device leads back to him
     void generateLogout();
     void forgetSessionAtWelcome(); ///< before a login there
-    void leadToLogin();            ///< which asks for the password
+    void leadToLogin();            ///< which asks for the password, unless the player has only gone on elsewhere
 
     /// The link is lost. Logs in again by itself, at most three times in a row, or leaves it to the player.
     void doDisconnectFlow();

@@ -89,9 +89,9 @@ void KrScreenWelcomeBackground::refreshScreen() {
     screensM->screenBlack()->unBlockOpeningScreen(); // whoever held it is gone
     refreshVersionText();
     languageUpdate();
-    if (std::exchange(dataM->loginData->logOutClicked, false)) showInitialLoginScreen("", true);
-    if (std::exchange(dataM->loginData->isLoggedInElsewhere, false))
-        screensM->screenConfirmation()->displayCustomMessage(getSpecificText("confirmation_alreadyLoggedIn"));
+    const bool isLoggedInElsewhere = std::exchange(dataM->loginData->isLoggedInElsewhere, false);
+    if (std::exchange(dataM->loginData->logOutClicked, false)) showInitialLoginScreen("", !isLoggedInElsewhere);
+    if (isLoggedInElsewhere) screensM->screenConfirmation()->displayCustomMessage(getSpecificText("confirmation_alreadyLoggedIn"));
 }
 
 void KrScreenWelcomeBackground::removeMe() {
