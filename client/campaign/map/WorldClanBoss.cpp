@@ -54,10 +54,16 @@ std::string_view WorldClanBoss::picture() const {
     return !isReady ? "worldMapClanBoss_locked" : clan.isClanBossAlive() ? "worldMapClanBoss_completed" : "worldMapClanBoss_available";
 }
 
+std::string WorldClanBoss::bossID() const {
+    const auto boss = dataM->myProfile()->clan->clanBossData;
+    return boss ? boss->ID : "";
+}
+
 void WorldClanBoss::placeNode() {
     if (_node) _node->removeFromParent();
     _node = nullptr;
     _picture = picture();
+    _bossID = bossID();
     if (_picture.empty()) return;
     const Ref<Clip> titan = externalAssetsM->getAsset("general", _picture);
     const std::string& avatar = dataM->myProfile()->clan->clanBossData->battleAvatar;
@@ -81,15 +87,16 @@ void WorldClanBoss::initPointer() {
     mcClanBossPointer.setY(boss.yPos);
 }
 
-/// The clan collects its tickets, beats the boss or loses it while the map is open.
+/// The clan collects its tickets, beats the boss or loses it while the map is open, and who is let into a clan there meets another one.
 void WorldClanBoss::clanBossHandler() {
     if (_isPointerGone) return;
-    if (picture() != _picture) placeNode();
+    if (picture() != _picture || bossID() != _bossID) placeNode();
     if (!_node || !showClanBossPointer()) {
         _hasPointer = false;
         return mcClanBossPointer.hideMe();
     }
-    const uint32_t battles = dataM->myProfile()->clan->clan_bossBattlesLeft(); // a new day brings more
+    const PlayerClan& clan = *dataM->myProfile()->clan;
+    const uint32_t battles = clan.isInClan() ? clan.clan_bossBattlesLeft() : 0; // a new day brings more
     if (std::exchange(_battlesShown, battles) != battles) _hasPointer = false;
     if (!std::exchange(_hasPointer, true)) initPointer();
     const double x = worldMap.scrolling->position() + _node->x();

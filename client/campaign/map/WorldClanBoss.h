@@ -23,6 +23,7 @@ public:
 
 private:
     std::string_view picture() const;
+    std::string bossID() const;
     void placeNode();
     void initPointer();
     bool showClanBossPointer() const;
@@ -33,4 +34,5 @@ private:
     bool _isPointerGone = false; // for good
     Ref<Node> _node;
     std::string_view _picture;
+    std::string _bossID;
 };

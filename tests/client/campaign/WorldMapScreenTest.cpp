@@ -374,14 +374,19 @@ TEST_F(WorldMapScreen, hasThePilotPraiseWhoHasJustWon) {
 TEST_F(WorldMapScreen, pointsAtATitanOnlyAsLongAsItIsThere) {
     data.generalSettings.set("clanBossEnabled", 1);
     data.clanSettings->clanBossActiveDays = data.clanSettings->clanBossBattlesMax = 3;
+    data.generalSettings.set("clanBossOnboardingMinXPLevel", 1); // who has no clan sees one, too
     data.questsManager->dailyQuestsLastResetTime = data.currentTime() - 3600;
-    user->clan->clanID = 5;
     user->clan->clan_bossHP = 10;
     user->clan->clanBossData = make<KrClanBossData>(Value::object({{"xPos", 5000}}));
     auto& map = open();
-    const Node& pointer = map.child("mcClanBossPointer");
+    Container& pointer = map.child("mcClanBossPointer");
+    const Node& battlesLeft = *pointer.find("mcCounter");
     linked.client.tick(20);
     EXPECT_TRUE(pointer.isVisible());
+    EXPECT_FALSE(battlesLeft.isVisible());
+    user->clan->clanID = 5; // let in while looking at the map
+    linked.client.tick(20);
+    EXPECT_TRUE(battlesLeft.isVisible());
     data.clanSettings->clanBossCurrentDay = 3;
     linked.client.tick(20);
     EXPECT_FALSE(pointer.isVisible());
