@@ -37,11 +37,27 @@ std::vector<std::string> split(std::string_view text) {
     return fields;
 }
 
-ptrdiff_t lettersToTheLeft(std::string_view text) { // Arabic and Hebrew ones
-    return std::ranges::count_if(text, [](char byte) { return uint8_t(byte) >= 0xD7 && uint8_t(byte) <= 0xDB; });
+/// How a letter is read, by its first byte: 1 to the left, as Arabic and Hebrew are, -1 to the right, 0 for signs and digits.
+int directionOf(char first) {
+    const auto byte = uint8_t(first);
+    if (byte >= 0xD7 && byte <= 0xDB) return 1;
+    const bool isLatin = (byte >= 'A' && byte <= 'Z') || (byte >= 'a' && byte <= 'z');
+    const bool isOther = byte >= 0xC3 && byte <= 0xED && byte != 0xE2; // with which dashes begin
+    return isLatin || isOther ? -1 : 0;
 }
-ptrdiff_t latinLetters(std::string_view text) {
-    return std::ranges::count_if(text, [](char byte) { return (byte >= 'A' && byte <= 'Z') || (byte >= 'a' && byte <= 'z'); });
+
+/// Above 0 where most of them are read to the left. A link is one word.
+int directionOfWords(std::string_view text) {
+    int sum = 0, word = 0;
+    for (const char byte : text) {
+        if (byte == ' ') {
+            word = 0;
+        } else if (word == 0) {
+            word = directionOf(byte);
+            sum += word;
+        }
+    }
+    return sum;
 }
 }
 
@@ -74,11 +90,12 @@ std::string KrChatData::announcement(std::string_view message) const {
 std::string KrChatData::getMessageText(const KrChatMessageData& line) const {
     if (line.type != MSG_TYPE_REGULAR) return line.message; // ours, with markup
     if (line.message.starts_with(MSG_ANNOUNCEMENT_PREFIX)) return announcement(line.message);
-    if (lettersToTheLeft(line.name + line.message) == 0) return escapeMarkup(line.message);
-    // A name in other letters would mix up an Arabic sentence, also one that it begins with.
-    constexpr const char *TO_THE_LEFT = "\u2067", *OWN_DIRECTION = "\u2068", *END = "\u2069";
-    const bool runsLeft = lettersToTheLeft(line.message) > latinLetters(line.message);
-    return (runsLeft ? TO_THE_LEFT : OWN_DIRECTION) + escapeMarkup(line.message) + END;
+    const bool areMixed = std::ranges::any_of(line.name + line.message, [](char byte) { return directionOf(byte) > 0; });
+    if (!areMixed) return escapeMarkup(line.message);
+    // A name in other letters would mix up a sentence, also one that it begins with.
+    constexpr const char *TO_THE_RIGHT = "\u2066", *TO_THE_LEFT = "\u2067", *OWN_DIRECTION = "\u2068", *END = "\u2069";
+    const int words = directionOfWords(line.message);
+    return (words > 0 ? TO_THE_LEFT : words < 0 ? TO_THE_RIGHT : OWN_DIRECTION) + escapeMarkup(line.message) + END;
 }
 
 std::string_view KrChatData::getMessageTextSeparator(const KrChatMessageData& line) const {

@@ -108,6 +108,11 @@ TEST_F(Chat, anArabicSentenceStaysInOrderBehindALatinName) {
     const auto& next = dynamic_cast<TextField&>(*view().find<Container>("mcChatLines")->childAt(1));
     const int mark = next.length() - 2;
     EXPECT_GT(next.characterBounds(mark - 12).x, next.characterBounds(mark).x) << "also when the sentence begins with a name";
+
+    say(BRAKK, 0, "привет, علي!");
+    const auto& greeting = dynamic_cast<TextField&>(*view().find<Container>("mcChatLines")->childAt(2));
+    const int last = greeting.length() - 2;
+    EXPECT_LT(greeting.characterBounds(last - 11).x, greeting.characterBounds(last).x) << "an Arabic name doesn't turn others' sentences";
 }
 
 TEST_F(Chat, theSmallOneHasRoomForItsLargestLetters) {
