@@ -7,6 +7,7 @@
 #include "client/common/FeatureFlags.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/LocalStores.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/mech/view/KrMechViewManualColors.h"
 #include "client/mech/view/MechBreathing.h"
@@ -126,6 +127,7 @@ void KrScreenWelcomeNewExisting::newPlayerClicked() {
 void KrScreenWelcomeNewExisting::askWhoPlays(std::vector<InstallationData::Guest> guests) {
     if (guests.empty()) {
         dataM->installationData->beginNewGuest();
+        dataM->localStores->savePasswordData(""); // the next start would lead into the account of whoever has played here before
         return screensM->screenBlack()->activateBlackScreen({this, &KrScreenWelcomeNewExisting::newPlayerClickedSub});
     }
     const InstallationData::Guest guest = guests.back();
