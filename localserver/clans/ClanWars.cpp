@@ -17,6 +17,7 @@
 
 namespace {
 constexpr const char *WEEK = "clanWars", *REWARD = "clanWarRewardToCollect"; // clients read the second
+constexpr const char* MET = "met";                                           // clans, in one's last wars
 
 const Value& rules() {
     static const Value rules = LocalServer::data("clanWar.json");
@@ -173,8 +174,11 @@ void ClanWars::begin(int32_t week) {
          next = std::ranges::find_if(candidates, &Candidate::isWaiting)) {
         const ClanWar::Side own = std::move(next->side);
         candidates.erase(next);
+        const Value met = clans.at(own.clanID).war[MET];
         const auto enemy = std::ranges::min_element(candidates, {}, [&](const Candidate& other) {
-            return std::abs(int64_t(other.against(own).strength()) - int64_t(own.strength()));
+            const int64_t strength = own.strength(), difference = std::abs(int64_t(other.against(own).strength()) - strength);
+            const bool isMetAgain = std::ranges::count(met.items(), other.side.clanID) > 0;
+            return difference + (isMetAgain ? strength / 4 : 0); // unless others are far stronger or weaker
         });
         const std::string name = "clanWar" + std::to_string(own.clanID);
         const ClanWar war{.week = week, .foughtUntil = WarWeek::startOf(week, 1), .sides = {own, enemy->against(own)}};
@@ -257,7 +261,8 @@ ClanWars::Joining ClanWars::join(Account& account, const Value& mechs) {
         if (!isReadyForWar(team.items().back().text())) return Joining::NotReady;
     }
     Value& war = clans.change(clan->id).war;
-    if (war["week"] != today.number) war = Value::object({{"week", today.number}, {"teams", Value::object()}, {"last", war["last"]}});
+    if (war["week"] != today.number)
+        war = Value::object({{"week", today.number}, {"teams", Value::object()}, {"last", war["last"]}, {MET, war[MET]}});
     war.at("teams").set(std::to_string(account.id), team);
     tellOthers(clan->id, account.id);
     return Joining::Done;
@@ -378,6 +383,7 @@ void ClanWars::attackCalledOff(const WarAttack& attack) {
 // The end.
 
 void ClanWars::settle(const ClanWar& war) {
+    constexpr size_t REMEMBERED = 3;
     Clans& clans = _server.area<Clans>();
     for (size_t side = 0; side < war.sides.size(); ++side) {
         const ClanWar::Side& own = war.sides.at(side);
@@ -385,6 +391,9 @@ void ClanWars::settle(const ClanWar& war) {
             Clan& clan = clans.change(own.clanID);
             if (!clan.war.isObject()) clan.war = Value::object();
             clan.war.set("last", resultOf(war));
+            Value& met = clan.war.at(MET);
+            met.add(war.sides.at(1 - side).clanID);
+            if (met.size() > REMEMBERED) met.removeAt(0);
         }
         for (const ClanWar::Fighter& fighter : own.fighters)
             if (const Ref<Account> account = _server.accounts().withID(fighter.playerID)) pay(*account, war, side);

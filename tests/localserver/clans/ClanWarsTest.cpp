@@ -148,6 +148,15 @@ TEST_F(ClanWarsTest, aClanOfBeginnersMeetsNobodyWhoWouldBeatItAlone) {
     for (const Value& enemy : war["enemyTeams"].items()) EXPECT_LE(strength(enemy), strength(war["teams"][0])) << enemy["name"].text();
 }
 
+TEST_F(ClanWarsTest, aClanMeetsAnotherOneThanInItsLastWars) {
+    std::set<std::string> met;
+    for (int week = 0; week < 4; ++week) {
+        const std::string enemy = comeBackOn("Thursday")["clanWarData"]["enemyInfo"]["name"].toText();
+        EXPECT_TRUE(met.insert(enemy).second) << enemy;
+        comeBackOn("Monday");
+    }
+}
+
 TEST_F(ClanWarsTest, aRealAttackHasItsScore) {
     join();
     const Value war = comeBackOn("Thursday")["clanWarData"];
