@@ -13,6 +13,7 @@
 
 namespace {
 constexpr size_t CANDIDATES = 5;
+constexpr const char* DAY_OF_NO = "declinedClansOn";
 
 double betweenWishes() {
     static const double seconds = LocalServer::data("players.json")["secondsBetweenWishesOfClans"].toReal();
@@ -59,6 +60,7 @@ void ClanLife::seekCompany() {
 /// Nobody who hasn't answered the last clan yet.
 void ClanLife::invite(uint32_t playerID) {
     const auto player = findPlayer(_server, playerID);
+    if (player->account->state[DAY_OF_NO] == worldDay()) return;
     std::vector<uint32_t> leaders;
     for (const auto& [id, clan] : _server.area<Clans>().all()) {
         if (clan.invitation(playerID)) return;
@@ -74,12 +76,16 @@ void ClanLife::askToJoin(const Clan& clan) {
     const auto leader = findPlayer(_server, clan.leader().playerID);
     std::vector<const WorldPlayer*> players;
     for (const WorldPlayer& player : madeUpPlayers())
-        if (isOnline(player, _server) && !_server.area<Clans>().of(player.id)) players.push_back(&player);
+        if (isOnline(player, _server) && !_server.area<Clans>().of(player.id) && !_refused.contains({clan.id, player.id}))
+            players.push_back(&player);
     std::ranges::stable_sort(players, {},
                              [&](const WorldPlayer* player) { return std::abs(player->ladderProgress - leader->ladderProgress); });
     players.resize(std::min(players.size(), CANDIDATES)); // who are about as good
     if (!players.empty()) _server.area<Clans>().ask(anyOf(players)->id, clan.id);
 }
+
+void ClanLife::declined(Account& account) { account.state.set(DAY_OF_NO, worldDay()); }
+void ClanLife::refused(const Clan& clan, uint32_t playerID) { _refused.insert({clan.id, playerID}); }
 
 // What they say, as far as they are there.
 

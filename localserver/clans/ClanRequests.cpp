@@ -6,6 +6,7 @@
 #include "localserver/Requests.h"
 #include "localserver/clans/ClanBosses.h"
 #include "localserver/clans/ClanData.h"
+#include "localserver/clans/ClanLife.h"
 
 /// Clans: found one, find one, ask to be let in, run it. What happens then, the clans know themselves.
 
@@ -68,7 +69,9 @@ void accept(ClientLink& client, const Value& request) {
 }
 
 void refuse(ClientLink& client, const Value& request) {
-    if (isDone(client, request, clans(client).refuse(client.account->id, playerIn(request)))) client.send("KRV_CLAN_DECLINE_REQUEST");
+    if (!isDone(client, request, clans(client).refuse(client.account->id, playerIn(request)))) return;
+    client.server.area<ClanLife>().refused(*clans(client).of(client.account->id), playerIn(request));
+    client.send("KRV_CLAN_DECLINE_REQUEST");
 }
 
 void kick(ClientLink& client, const Value& request) { isDone(client, request, clans(client).kick(client.account->id, playerIn(request))); }
@@ -94,6 +97,7 @@ void acceptInvitation(ClientLink& client, const Value& request) {
 
 void declineInvitation(ClientLink& client, const Value& request) {
     clans(client).declineInvitation(client.account->id, request["clanID"].toUint());
+    client.server.area<ClanLife>().declined(*client.account);
 }
 
 void collectBossCoins(ClientLink& client, const Value&) { client.server.area<ClanBosses>().collectCoins(client); }

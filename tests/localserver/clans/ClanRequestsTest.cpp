@@ -105,3 +105,25 @@ TEST_F(ClanRequestsTest, madeUpPlayersSeekCompany) {
     const auto isRussian = [](const Value& message) { return message["text"].text().starts_with("\xD0"); };
     EXPECT_TRUE(std::ranges::any_of(ranger.answers, isRussian)) << "as the clan's only reader is";
 }
+
+TEST_F(ClanRequestsTest, madeUpPlayersTakeNoForAnAnswer) {
+    rival.ask("KRV_CHAT_EXIT");
+    ASSERT_THAT(heard(ranger, 401), Contains("KRV_CLAN_GOT_INVITATION"));
+    const auto isInvitation = [](const Value& message) { return message["cmd"] == "KRV_CLAN_GOT_INVITATION"; };
+    const Value invitation = *std::ranges::find_if(ranger.answers, isInvitation);
+    ranger.ask("KRV_CLAN_DECLINE_INVITATION", Value::object({{"clanID", invitation["clanID"]}}));
+    EXPECT_THAT(heard(ranger, 801), Not(Contains("KRV_CLAN_GOT_INVITATION")));
+    server->command("until Friday");
+    EXPECT_THAT(heard(ranger, 401), Contains("KRV_CLAN_GOT_INVITATION"));
+
+    found();
+    std::set<uint32_t> refused;
+    for (int wish = 0; wish < 4; ++wish) {
+        heard(ranger, 400);
+        for (const uint32_t playerID : std::vector(clans().of(account("ranger").id)->requests)) {
+            EXPECT_TRUE(refused.insert(playerID).second);
+            ranger.ask("KRV_CLAN_DECLINE_REQUEST", Value::object({{"playerID", playerID}}));
+        }
+    }
+    EXPECT_GT(refused.size(), 1u);
+}
