@@ -3,6 +3,9 @@
 #include "localserver/players/WorldPlayer.h"
 #include "runtime/time/Loop.h"
 
+#include <deque>
+#include <map>
+
 class ArenaLobby;
 class ClientLink;
 class LocalServer;
@@ -49,4 +52,5 @@ private:
     LocalServer& _server;
     ArenaLobby& _lobby;
     std::vector<Invitation> _invitations;
+    std::map<uint32_t, std::deque<uint32_t>> _latestInviters; // of their own accord, by whom they have invited
 };
