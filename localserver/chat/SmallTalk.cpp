@@ -46,16 +46,22 @@ std::string SmallTalk::languageOfListeners(const WorldPlayer& speaker, uint32_t 
     return "";
 }
 
-/// Nobody wants to read a sentence again with another name in it. Who is spoken to answers in any case.
+/// The one that was said longest ago: nobody wants to read a sentence again with another name in it. Who is spoken to answers in any case.
 std::string SmallTalk::choose(const Value& lines, bool isAnswer) {
-    const double now = Loop::current().now() / 1000, since = now - talk()["secondsUntilRepeated"].toReal();
-    std::vector<std::string> fresh;
-    for (const Value& line : lines.items())
-        if (const auto said = _said.find(line.text()); said == _said.end() || said->second < since) fresh.push_back(line.toText());
-    if (fresh.empty() && !isAnswer) return "";
-    const std::string line = fresh.empty() ? lines[size_t(chance(int(lines.size())))].toText() : fresh[size_t(chance(int(fresh.size())))];
-    _said[line] = now;
-    return line;
+    const double now = Loop::current().now() / 1000;
+    double earliest = isAnswer ? now + 1 : now - talk()["secondsUntilRepeated"].toReal();
+    std::string chosen;
+    const auto first = size_t(chance(int(lines.size())));
+    for (size_t i = 0; i < lines.size(); ++i) {
+        const Value& line = lines[(first + i) % lines.size()];
+        const auto said = _said.find(line.text());
+        const double time = said == _said.end() ? -std::numeric_limits<double>::infinity() : said->second;
+        if (time >= earliest) continue;
+        earliest = time;
+        chosen = line.toText();
+    }
+    if (!chosen.empty()) _said[chosen] = now;
+    return chosen;
 }
 
 void SmallTalk::say(const WorldPlayer& speaker, uint32_t channel, std::string_view occasion, std::string_view name) {
