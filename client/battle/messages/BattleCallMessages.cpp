@@ -1,6 +1,8 @@
 #include "client/account/PlayerAccount.h"
 #include "client/battle/KrBattleManager.h"
+#include "client/chat/KrChatData.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/MessageHandlers.h"
 #include "client/mech/KrMechStructure.h"
@@ -112,7 +114,14 @@ void addNumberedCalls(MessageHandlers& on) {
 
 // At once.
 
-bool listensToOpponent() { return KrDataManager::gi()->myProfile()->account->allowBattleChatMessages; }
+/// The player's own lines come back the same way. Whom he has blocked in the chat, he doesn't hear here either.
+bool isHeard(uint32_t battlePlayerID) {
+    const KrDataManager& data = *KrDataManager::gi();
+    if (!data.myProfile()->account->allowBattleChatMessages) return false;
+    const auto& opponent = data.playersProfile[data.player2PlayerID];
+    return !opponent || !data.chatData->isPlayerBlocked(opponent->userID) ||
+           battlePlayerID == data.playersData[data.player1PlayerID]->battlePlayerID;
+}
 
 void addDirectMessages(MessageHandlers& on) {
     on("KRV_BATTLE_DURABILITY_CHANGES", [](const Value& message) {
@@ -120,12 +129,13 @@ void addDirectMessages(MessageHandlers& on) {
     });
     on("KRV_BATTLE_TIMER_NOTICE", [](const Value&) { tellBattle("timerNotice"); });
     on("KRV_BATTLE_TAUNT_NEW", [](const Value& message) {
-        if (listensToOpponent()) tellBattle("activateTaunt", message["caller"].toUint(), message["tauntID"].toUint());
+        const uint32_t caller = message["caller"].toUint();
+        if (isHeard(caller)) tellBattle("activateTaunt", caller, message["tauntID"].toUint());
     });
     on("KRV_BATTLE_SEND_MESSAGE", [](const Value& message) {
-        if (message["status"].toBool() && listensToOpponent())
-            KrScreensManager::gi()->tell(SCR_BATTLE_INTERFACE_TOP, "sendMessageSuccess", message["message"].toText(),
-                                         message["caller"].toUint());
+        const uint32_t caller = message["caller"].toUint();
+        if (message["status"].toBool() && isHeard(caller))
+            KrScreensManager::gi()->tell(SCR_BATTLE_INTERFACE_TOP, "sendMessageSuccess", message["message"].toText(), caller);
     });
     for (const std::string_view refusal :
          {"KRV_BATTLE_ERROR_WEAPON_NOT_IN_RANGE", "KRV_BATTLE_ERROR_FIRE_NOT_ALLOWED", "KRV_BATTLE_ERROR_WEAPON_HAS_NO_USES_LEFT",

@@ -15,6 +15,7 @@
 #include "client/battle/replays/KrReplayData.h"
 #include "client/battle/replays/Replays.h"
 #include "client/battle/rules/ShotRules.h"
+#include "client/chat/KrChatData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/items/KrItemData.h"
 #include "client/link/KrRemoteManager.h"
@@ -268,6 +269,22 @@ TEST_F(ServerBattleTest, passesOverCallsThatMakeNoSense) {
         EXPECT_EQ(calls.currentBattleCall, number) << name;
     }
     EXPECT_EQ(battle.fight.mech(USER).currentStepCode, 2);
+}
+
+TEST_F(ServerBattleTest, keepsSilentWhomThePlayerHasBlocked) {
+    constexpr uint32_t BRAKK = 1010;
+    data.playersProfile[COMPUTER]->userID = BRAKK;
+    data.chatData->addPlayerToChatPlayersData(BRAKK, "Brakk", 30, 0);
+    const auto say = [](uint32_t caller, std::string_view text) {
+        const Value message = Value::object({{"status", true}, {"caller", caller}, {"message", text}});
+        (*MessageHandlers::all().find("KRV_BATTLE_SEND_MESSAGE"))(message);
+    };
+    say(1, "hello");
+    data.chatData->blockPlayer(BRAKK, false);
+    say(1, "fool");
+    say(2, "good luck");
+    EXPECT_THAT(NotingScreen::takeNotes(),
+                testing::ElementsAre("BattleInterfaceTop.sendMessageSuccess hello 1", "BattleInterfaceTop.sendMessageSuccess good luck 2"));
 }
 
 /// The campaign's boxes open by wins on the ladder.
