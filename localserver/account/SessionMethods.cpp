@@ -58,6 +58,7 @@ bool isOwner(const SessionCall& call, const Account& account) {
 Ref<Account> accountWithPassword(const SessionCall& call, std::string_view userName) {
     const Ref<Account> account = call.accounts.loggingInAs(userName);
     if (!account || !isOwner(call, *account)) throw Fault{"LOGIN_ERROR_PASSWORD"};
+    if (!account->ban.empty()) throw Fault{account->ban}; // before a guest gives up his own game for that one
     return account;
 }
 

@@ -71,6 +71,8 @@ TEST_F(LocalServerTest, playersRegisterAndLinkTheirLogins) {
     EXPECT_EQ(call("externalLogin", Value::list({"facebook", "f1", "token"}))["type"], "login");
     EXPECT_EQ(call("externalLogout", Value::list({"gplay"}))["profile_fields"]["pf_gplay_userid"], "");
 
+    EXPECT_THAT(call("externalLogin", Value::list({"phpbb", "outlaw", "torvane"})).toText(), testing::StartsWith("You have been banned"))
+        << "not when the guest has given up his game for that one";
     const Value own = Value::list({"phpbb", "newcomer", "long enough"});
     const Value conflict = call("externalLogin", own);
     EXPECT_EQ(conflict["type"], "conflict");
