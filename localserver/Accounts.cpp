@@ -2,6 +2,7 @@
 
 #include "localserver/Growth.h"
 #include "localserver/Mechs.h"
+#include "localserver/WorldClock.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/base/Words.h"
 #include "runtime/text/VisibleText.h"
@@ -14,7 +15,7 @@
 namespace {
 constexpr uint32_t FIRST_ID = 1001;
 constexpr std::string_view PLAYER = "player"; // begins the names of their records
-constexpr const char *SESSIONS = "sessions", *LAST_ID = "lastID";
+constexpr const char *SESSIONS = "sessions", *LAST_ID = "lastID", *NAMED_SINCE = "hasNameSince";
 
 /// For secrets that are long and random; passwords need more.
 std::string hashOf(std::string_view secret) {
@@ -84,7 +85,10 @@ std::string shownName(std::string_view wanted) {
 }
 
 void Account::setName(const Value& wanted) {
-    if (const std::string name = shownName(wanted.text()); !name.empty()) profile().set("name", name);
+    const std::string name = shownName(wanted.text());
+    if (name.empty()) return;
+    if (!isSameName(profile()["name"].text(), name)) state.set(NAMED_SINCE, worldTime());
+    profile().set("name", name);
 }
 
 bool Account::payTokens(int32_t price) {
@@ -216,11 +220,17 @@ Ref<Account> Accounts::named(std::string_view userName) const {
 
 Ref<Account> Accounts::loggingInAs(std::string_view name) const {
     if (const Ref<Account> account = named(name)) return account;
-    const auto bearsIt = [&](const Ref<Account>& account) {
+    Ref<Account> first; // who takes somebody's name, or his address for one, doesn't lock him out
+    double since = INFINITY;
+    for (const Ref<Account>& account : _accounts) {
+        if (account->email.empty()) continue;
         const bool isNamedSo = isSameName(account->state["playerProfile"]["name"].text(), name);
-        return !account->email.empty() && (isNamedSo || isSameName(account->email, name));
-    };
-    return std::ranges::count_if(_accounts, bearsIt) == 1 ? *std::ranges::find_if(_accounts, bearsIt) : nullptr;
+        const double known = isSameName(account->email, name) ? -1 : isNamedSo ? account->state[NAMED_SINCE].toReal(0) : INFINITY;
+        if (known >= since) continue;
+        first = account;
+        since = known;
+    }
+    return first;
 }
 
 Ref<Account> Accounts::linkedTo(std::string_view service, std::string_view userID, std::string_view token) const {

@@ -84,7 +84,8 @@ public:
     const std::vector<Ref<Account>>& all() const { return _accounts; }
     Ref<Account> withID(uint32_t id) const;
     Ref<Account> named(std::string_view userName) const;
-    Ref<Account> loggingInAs(std::string_view name) const; ///< also by the address or the name taken since, if nobody else has it
+    /// Also by the address, or by the name taken since: that of whoever has had it longest.
+    Ref<Account> loggingInAs(std::string_view name) const;
     Ref<Account> linkedTo(std::string_view service, std::string_view userID, std::string_view token) const;
 
     void write(); ///< those that have changed

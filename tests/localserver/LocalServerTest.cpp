@@ -90,8 +90,11 @@ TEST_F(LocalServerTest, playersLogInByTheirUserNameTheirAddressOrTheNameTakenSin
     server->accounts().named("anna")->setName("Iron Hand");
     for (const char* name : {"anna", "iron hand", "Anna@localhost"}) EXPECT_EQ(login(name, "long enough")["user_id"], anna) << name;
     EXPECT_EQ(login("Iron Hand", "another one"), "LOGIN_ERROR_PASSWORD");
+    passWorldTime(1);
     server->accounts().named("ben")->setName("Iron Hand");
-    EXPECT_EQ(login("Iron Hand", "long enough"), "LOGIN_ERROR_PASSWORD") << "nobody knows who is meant";
+    EXPECT_EQ(login("Iron Hand", "long enough")["user_id"], anna) << "whoever takes it, too";
+    server->accounts().named("ben")->setName("anna@localhost");
+    EXPECT_EQ(login("anna@localhost", "long enough")["user_id"], anna);
     server->accounts().named("ben")->setName("Anna");
     EXPECT_EQ(login("Anna", "long enough")["user_id"], anna) << "a user name comes first";
 }
