@@ -109,3 +109,17 @@ const RowRoom& Fonts::room(PangoFont* font) const {
     g_object_set_qdata_full(G_OBJECT(font), KEPT, room, [](void* kept) { delete static_cast<RowRoom*>(kept); });
     return *room;
 }
+
+PangoFont* Fonts::plain(PangoFont* font) const {
+    static const GQuark KEPT = g_quark_from_static_string("plain font");
+    FcBool isThickened = FcFalse;
+    FcPatternGetBool(pango_fc_font_get_pattern(PANGO_FC_FONT(font)), FC_EMBOLDEN, 0, &isThickened);
+    if (!isThickened) return nullptr;
+    if (void* kept = g_object_get_qdata(G_OBJECT(font), KEPT)) return static_cast<PangoFont*>(kept);
+    PangoFontDescription* description = pango_font_describe_with_absolute_size(font);
+    pango_font_description_set_weight(description, PANGO_WEIGHT_BOLD);
+    PangoFont* plain = pango_font_map_load_font(_map, _context, description);
+    pango_font_description_free(description);
+    g_object_set_qdata_full(G_OBJECT(font), KEPT, plain, g_object_unref);
+    return plain;
+}

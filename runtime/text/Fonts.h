@@ -49,6 +49,7 @@ public:
     PangoContext* context() const { return _context; } ///< measures in stage units, without regard to pixels
     const Font& named(std::string_view name) const;    ///< or of that family; "_sans" for what we lack
     const RowRoom& room(PangoFont* font) const;        ///< at the font's size
+    PangoFont* plain(PangoFont* font) const;           ///< whose letters this one shows thickened; null if it doesn't
 
 private:
     void readList(const std::filesystem::path& list, _FcConfig* config);

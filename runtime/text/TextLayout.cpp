@@ -133,6 +133,13 @@ void drawRun(cairo_t* cairo, const PangoGlyphItem& run, double x, double baselin
     cairo_new_path(cairo);
     cairo_move_to(cairo, x, baseline);
     pango_cairo_glyph_string_path(cairo, analysis.font, run.glyphs);
+    // Thickening makes the bow over "Й" thinner, since its outline runs the other way round: small letters would lose it, and be an "И".
+    // The plain letters lie within the thick ones, and have the whole bow.
+    if (PangoFont* plain = Fonts::ours().plain(analysis.font)) {
+        const double inside = Fonts::ours().room(analysis.font).above / 45;
+        cairo_move_to(cairo, x + inside, baseline - inside);
+        pango_cairo_glyph_string_path(cairo, plain, run.glyphs);
+    }
     if (isUnderlined) {
         const double thickness = Fonts::ours().room(analysis.font).above * 0.07;
         cairo_rectangle(cairo, x, baseline + 1.5 * thickness, width, thickness);

@@ -208,6 +208,18 @@ TEST_F(Text, thickLettersHaveRoomUnlessALineJoinsThem) {
     EXPECT_GT(width("<B>लेवल 12, नया</B>"), width("लेवल 12, नया") + 1);
 }
 
+TEST_F(Text, thickLettersKeepTheirMarks) {
+    const auto ink = [&](const char* text) {
+        field.setMarkup(text);
+        Picture picture(40, 30);
+        picture.draw(field);
+        double sum = 0;
+        for (int at = 0; at < 40 * 30; ++at) sum += picture.pixel(at % 40, at / 40) >> 24;
+        return sum;
+    };
+    EXPECT_GT(ink("<B>Й</B>") - ink("<B>И</B>"), 0.9 * (ink("Й") - ink("И"))) << "they are two letters, and often two words";
+}
+
 TEST_F(Text, isDrawnInItsColoursWithinItsBox) {
     field.setSize(60, 20);
     field.setBackground(0x0000FF);
