@@ -84,9 +84,10 @@ Value registerAccount(SessionCall& call) {
         call.enter(namesake);
         return userData(call);
     }
+    const bool isTaken = bool(call.accounts.loggingInAs(userName)); // or somebody else couldn't log in by it any more
     const std::string problems[]{
         !isUserName(userName) ? call.refusal("Please choose a user name")
-        : namesake            ? call.refusal("This user name is taken")
+        : isTaken             ? call.refusal("This user name is taken")
                               : "",
         email.find('@') == std::string::npos || email.size() > LONGEST_EMAIL ? call.refusal("Please enter your e-mail address") : "",
         password.size() < SHORTEST_PASSWORD ? call.refusal("The password is too short") : ""};

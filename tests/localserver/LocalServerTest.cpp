@@ -93,6 +93,8 @@ TEST_F(LocalServerTest, playersLogInByTheirUserNameTheirAddressOrTheNameTakenSin
     passWorldTime(1);
     server->accounts().named("ben")->setName("Iron Hand");
     EXPECT_EQ(login("Iron Hand", "long enough")["user_id"], anna) << "whoever takes it, too";
+    call("logout");
+    EXPECT_EQ(call("register", Value::list({"iron hand", "carl@localhost", "a third one"}))[0], "This user name is taken");
     server->accounts().named("ben")->setName("anna@localhost");
     EXPECT_EQ(login("anna@localhost", "long enough")["user_id"], anna);
     server->accounts().named("ben")->setName("Anna");
