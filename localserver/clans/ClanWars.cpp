@@ -2,6 +2,7 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/Growth.h"
+#include "localserver/LastOnes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/WorldSettings.h"
 #include "localserver/battle/BattleTactics.h"
@@ -383,7 +384,6 @@ void ClanWars::attackCalledOff(const WarAttack& attack) {
 // The end.
 
 void ClanWars::settle(const ClanWar& war) {
-    constexpr size_t REMEMBERED = 3;
     Clans& clans = _server.area<Clans>();
     for (size_t side = 0; side < war.sides.size(); ++side) {
         const ClanWar::Side& own = war.sides.at(side);
@@ -391,9 +391,7 @@ void ClanWars::settle(const ClanWar& war) {
             Clan& clan = clans.change(own.clanID);
             if (!clan.war.isObject()) clan.war = Value::object();
             clan.war.set("last", resultOf(war));
-            Value& met = clan.war.at(MET);
-            met.add(war.sides.at(1 - side).clanID);
-            if (met.size() > REMEMBERED) met.removeAt(0);
+            noteLast(clan.war.at(MET), war.sides.at(1 - side).clanID);
         }
         for (const ClanWar::Fighter& fighter : own.fighters)
             if (const Ref<Account> account = _server.accounts().withID(fighter.playerID)) pay(*account, war, side);

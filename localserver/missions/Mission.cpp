@@ -2,6 +2,7 @@
 
 #include "localserver/Accounts.h"
 #include "localserver/Growth.h"
+#include "localserver/LastOnes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/WorldSettings.h"
 #include "localserver/missions/EnemyMechs.h"
@@ -142,11 +143,9 @@ const Value& mapOf(const CampaignMission& mission, const Value& latest) {
 }
 
 void Mission::drawMap(const CampaignMission& mission) {
-    constexpr size_t REMEMBERED = 3;
     Value& latest = _account.state.at("latestMaps");
     const Value rows = mapOf(mission, latest);
-    latest.add(rows);
-    if (latest.size() > REMEMBERED) latest.removeAt(0);
+    noteLast(latest, rows);
     Value squares = Value::list(); // by position, from 0
     for (const Value& row : rows.items()) {
         for (const std::string_view code : words(row.text())) {

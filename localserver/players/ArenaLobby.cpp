@@ -1,6 +1,7 @@
 #include "localserver/players/ArenaLobby.h"
 
 #include "localserver/ClientLink.h"
+#include "localserver/LastOnes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/chat/SmallTalk.h"
 #include "localserver/players/Manners.h"
@@ -8,6 +9,8 @@
 #include "localserver/players/ReplayArchive.h"
 #include "runtime/base/Chance.h"
 #include "runtime/time/Timer.h"
+
+#include <ranges>
 
 static const ServerAreaClass<ArenaLobby> ARENA_LOBBY;
 
@@ -74,9 +77,9 @@ const WorldPlayer* ArenaLobby::findOpponent(const WorldPlayer& player, uint32_t 
     if (candidates.empty()) return nullptr;
     candidates.resize(std::min(candidates.size(), CANDIDATES));
     // Somebody else than the last times, where there is anybody.
-    if (const auto met = _lastMet.find(player.id); met != _lastMet.end())
-        for (const uint32_t id : met->second)
-            if (candidates.size() > 1) std::erase_if(candidates, [=](const WorldPlayer* candidate) { return candidate->id == id; });
+    if (const auto last = _lastOpponents.find(player.id); last != _lastOpponents.end())
+        for (const Value& id : last->second.items() | std::views::reverse)
+            if (candidates.size() > 1) std::erase_if(candidates, [&](const WorldPlayer* candidate) { return id == candidate->id; });
     return candidates[size_t(chance(int(candidates.size())))];
 }
 
@@ -109,18 +112,11 @@ void ArenaLobby::meetInPrivate(uint32_t inviterID, uint32_t invitedID, uint32_t 
 void ArenaLobby::begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other, ArenaMatch::Terms terms) {
     std::erase_if(_matches, [](const Ref<ArenaMatch>& match) { return match->isOver(); });
     for (const uint32_t playerID : {one.player.id, other.player.id}) invitations->leave(playerID);
-    rememberMeeting(one.player.id, other.player.id);
-    rememberMeeting(other.player.id, one.player.id);
+    noteLast(_lastOpponents[one.player.id], other.player.id);
+    noteLast(_lastOpponents[other.player.id], one.player.id);
     if (chance(2)) std::swap(one, other);
     const auto match = _matches.emplace_back(make<ArenaMatch>(_server, std::move(one), std::move(other), terms));
     match->start();
-}
-
-void ArenaLobby::rememberMeeting(uint32_t playerID, uint32_t opponentID) {
-    constexpr size_t REMEMBERED = 3;
-    std::vector<uint32_t>& met = _lastMet[playerID];
-    met.insert(met.begin(), opponentID);
-    met.resize(std::min(met.size(), REMEMBERED));
 }
 
 Ref<ArenaMatch> ArenaLobby::matchOf(const ClientLink& client) const {

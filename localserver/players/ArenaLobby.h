@@ -47,12 +47,11 @@ private:
     bool meetSearching(const WorldPlayer* madeUp);                                    ///< the same; false when nobody searches
     ArenaMatch::Contestant contestant(uint32_t playerID) const;
     void begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other, ArenaMatch::Terms terms);
-    void rememberMeeting(uint32_t playerID, uint32_t opponentID);
     void fightOfOthers();
     void orderMadeUp(const WorldPlayer& player, std::string_view deed);
 
     std::vector<Search> _searches;
     std::vector<Ref<ArenaMatch>> _matches;
-    std::map<uint32_t, std::vector<uint32_t>> _lastMet; // by player, the latest first
+    std::map<uint32_t, Value> _lastOpponents; // by player
     Loop::CallId _othersFight = 0;
 };

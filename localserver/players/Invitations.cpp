@@ -1,6 +1,7 @@
 #include "localserver/players/Invitations.h"
 
 #include "localserver/ClientLink.h"
+#include "localserver/LastOnes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/ArenaLobby.h"
@@ -190,7 +191,7 @@ void Invitations::inviteSomebody() {
     after(secondsBetweenInvitations(), this, &Invitations::inviteSomebody);
     const auto invited = somebodyIdle();
     if (!invited) return;
-    constexpr size_t MOST = 8, REMEMBERED = 3; // as strong as the player's team, more or less
+    constexpr size_t MOST = 8; // as strong as the player's team, more or less
     const uint32_t mechsPerPlayer = 1 + uint32_t(chance(int(invited->readyMechs(uint32_t(invited->mechs.size())).size())));
     std::vector<const WorldPlayer*> willing = madeUpOpponents(*invited, mechsPerPlayer);
     std::erase_if(willing, [&](const WorldPlayer* player) {
@@ -199,15 +200,14 @@ void Invitations::inviteSomebody() {
         return isClanInviting || !isOnline(*player, _server);
     });
     willing.resize(std::min(willing.size(), MOST));
-    std::deque<uint32_t>& latest = _latestInviters[invited->id]; // who may have read "no"
-    std::erase_if(willing, [&](const WorldPlayer* player) { return std::ranges::count(latest, player->id) > 0; });
+    Value& lastInviters = _lastInviters[invited->id]; // who may have read "no"
+    std::erase_if(willing, [&](const WorldPlayer* player) { return std::ranges::count(lastInviters.items(), player->id) > 0; });
     double sum = 0;
     for (const WorldPlayer* player : willing) sum += player->habits.invites;
     double chosen = chance() * sum;
     for (const WorldPlayer* player : willing) {
         if ((chosen -= player->habits.invites) >= 0) continue;
-        latest.push_back(player->id);
-        if (latest.size() > REMEMBERED) latest.pop_front();
+        noteLast(lastInviters, player->id);
         return void(invite(*player, *invited, mechsPerPlayer));
     }
 }

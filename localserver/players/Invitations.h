@@ -3,7 +3,6 @@
 #include "localserver/players/WorldPlayer.h"
 #include "runtime/time/Loop.h"
 
-#include <deque>
 #include <map>
 
 class ArenaLobby;
@@ -52,5 +51,5 @@ private:
     LocalServer& _server;
     ArenaLobby& _lobby;
     std::vector<Invitation> _invitations;
-    std::map<uint32_t, std::deque<uint32_t>> _latestInviters; // of their own accord, by whom they have invited
+    std::map<uint32_t, Value> _lastInviters; // of their own accord, by whom they have invited
 };
