@@ -94,7 +94,9 @@ std::string KrChatData::getMessageText(const KrChatMessageData& line) const {
     if (!areMixed) return escapeMarkup(line.message);
     // A name in other letters would mix up a sentence, also one that it begins with.
     constexpr const char *TO_THE_RIGHT = "\u2066", *TO_THE_LEFT = "\u2067", *OWN_DIRECTION = "\u2068", *END = "\u2069";
-    const int words = directionOfWords(line.message);
+    std::vector<TextChanges::Filling> names; // those of players may have several words, and say nothing of the sentence
+    for (const auto& [id, player] : playersData) names.emplace_back(player.playerName, "");
+    const int words = directionOfWords(TextChanges::fillText(line.message, std::move(names)));
     return (words > 0 ? TO_THE_LEFT : words < 0 ? TO_THE_RIGHT : OWN_DIRECTION) + escapeMarkup(line.message) + END;
 }
 

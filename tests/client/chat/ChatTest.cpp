@@ -113,6 +113,12 @@ TEST_F(Chat, anArabicSentenceStaysInOrderBehindALatinName) {
     const auto& greeting = dynamic_cast<TextField&>(*view().find<Container>("mcChatLines")->childAt(2));
     const int last = greeting.length() - 2;
     EXPECT_LT(greeting.characterBounds(last - 11).x, greeting.characterBounds(last).x) << "an Arabic name doesn't turn others' sentences";
+
+    chat.addPlayerToChatPlayersData(MARLA, "Warden of Oz", 30, 0);
+    say(BRAKK, 0, "أهلًا Warden of Oz!");
+    const auto& welcome = dynamic_cast<TextField&>(*view().find<Container>("mcChatLines")->childAt(3));
+    const int exclamation = welcome.length() - 2;
+    EXPECT_GT(welcome.characterBounds(exclamation - 14).x, welcome.characterBounds(exclamation).x) << "a long name is no Latin sentence";
 }
 
 TEST_F(Chat, theSmallOneHasRoomForItsLargestLetters) {
