@@ -151,7 +151,7 @@ CampaignMission Raids::missionOf(const Value& raid) const {
     CampaignMission mission = CampaignMission::find(CampaignMission::RAID, raid["tier"].toUint(), 0).value();
     mission.chapter = raid["day"].toUint() % DAYS + 1;
     mission.raidMechs = raid["mechs"].toUint();
-    mission.map = uint32_t(raid["week"].toInt() * DAYS + raid["day"].toInt());
+    mission.map = raid["day"].toUint(); // another one than yesterday's, for who has won and for who tries again
     return mission;
 }
 

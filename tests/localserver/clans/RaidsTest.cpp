@@ -173,6 +173,18 @@ TEST_F(RaidsTest, isAsHardForWhoBeginsAtTheEndOfAWeek) {
     EXPECT_EQ(bossOn(4), bossOn(0));
 }
 
+TEST_F(RaidsTest, hasAnotherMapThanYesterday) {
+    std::map<int, Value> yesterday, today; // by tier
+    for (int day = 0; day < 6; ++day, yesterday = today)
+        for (int tier = 1; tier <= day + 1; ++tier) {
+            server->command("raid day " + std::to_string(day));
+            server->command("raid tier ranger " + std::to_string(tier));
+            today[tier] = data()["mapLayout"]["layout"]["layout"];
+            EXPECT_NE(today[tier], yesterday[tier]) << "whoever lost tier " << tier;
+            EXPECT_NE(today[tier], yesterday[tier - 1]) << "whoever won tier " << tier - 1;
+        }
+}
+
 TEST_F(RaidsTest, hasABoardOfWhatMadeUpPlayersHaveDone) {
     server = nullptr;
     server = make<LocalServer>(folder / "server");
