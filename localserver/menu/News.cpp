@@ -84,6 +84,16 @@ double News::firstDay() {
     return _server.records()[RECORD][FIRST_DAY].toReal();
 }
 
+/// Clients greet players with what is younger than the last that they have read. So what is for those who have come so far begins for each
+/// of them when it is first told.
+static double startFor(Account& account, const Value& piece, double start) {
+    constexpr const char* SINCE = "newsAfterChapters";
+    if (!piece.has("afterChapter") || start > worldTime()) return start;
+    Value& since = account.state.at(SINCE).at(piece["afterChapter"].toText());
+    if (since.isNothing()) since = worldTime();
+    return since.toReal();
+}
+
 void News::addInitialData(ClientLink& client, Value& message) {
     const Value language = client.account->state["language"];
     std::vector<Value> news;
@@ -99,7 +109,7 @@ void News::addInitialData(ClientLink& client, Value& message) {
             return texts;
         });
         item.set("newsID", int32_t(news.size() + 1));
-        item.set("startDate", (firstDay() + piece["day"].toReal(0)) * SECONDS_OF_A_DAY);
+        item.set("startDate", startFor(*client.account, piece, (firstDay() + piece["day"].toReal(0)) * SECONDS_OF_A_DAY));
         item.set("duration", piece["days"].toReal(3650) * SECONDS_OF_A_DAY);
         if (piece.has("page")) item.set("newsPageLink", _server.pages() + piece["page"].toText());
         if (item["startDate"].toReal() <= worldTime()) news.push_back(item);

@@ -1,3 +1,5 @@
+#include "localserver/WorldClock.h"
+#include "localserver/campaign/Campaign.h"
 #include "localserver/clans/Clans.h"
 #include "runtime/value/Json.h"
 #include "tests/localserver/ServerTest.h"
@@ -77,6 +79,26 @@ TEST_F(NewsTest, theWeekIsWonByWhoLedTheRankingAtItsEnd) {
     }
     EXPECT_GT(winners.size(), 1u) << "not always the same";
     EXPECT_GT(clans.size(), 1u);
+}
+
+TEST_F(NewsTest, whatComesWithAChapterIsNewToWhoHasJustClearedIt) {
+    const Ref<Account> apprentice = server->accounts().named("apprentice");
+    const auto startOfPortals = [&]() -> double {
+        const Value data = initialData("apprentice");
+        for (const Value& item : data["news"].items())
+            if (item["newsTitle"] == "Portals open at the weekend") return item["startDate"].toReal();
+        return 0;
+    };
+    initialData("ranger"); // on the first day of this world
+    loop.skip(5 * SECONDS_OF_A_DAY * 1000);
+    EXPECT_EQ(startOfPortals(), 0);
+    const double lastRead = worldTime();
+    loop.advance(2000);
+    setMissionMark(*apprentice, 0, LocalServer::data("worldMap.json")["chapters"][1]["boss"].toUint(), 0, MissionMark::Done);
+    const double start = startOfPortals();
+    EXPECT_GT(start, lastRead) << "clients greet him with it";
+    loop.skip(SECONDS_OF_A_DAY * 1000);
+    EXPECT_EQ(startOfPortals(), start) << "once";
 }
 
 TEST_F(NewsTest, speakThePlayersLanguage) {
