@@ -6,6 +6,7 @@
 #include "client/kit/buttons/KrButton.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrBaseScreen.h"
+#include "client/texts/TextChanges.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/text/Markup.h"
 
@@ -14,9 +15,13 @@ using namespace questions;
 
 constexpr int SHORTEST_REPLAY_CODE = 4;
 
-std::string replayPlayer(const Question& question) {
-    const uint32_t playerID = question.id1 == 1 ? data().player1PlayerID : data().player2PlayerID;
-    return "<BR><BR>" + escapeMarkup(data().playersProfile[playerID]->playerName);
+/// What one of a replay's players has done in the end.
+Phrase replayPlayer(std::string deed) {
+    return [=](const Question& question) {
+        const uint32_t playerID = question.id1 == 1 ? data().player1PlayerID : data().player2PlayerID;
+        const std::string name = escapeMarkup(data().playersProfile[playerID]->playerName);
+        return "<BR><BR>" + TextChanges::replaceStringInText("%NAME%" + getText(deed), "%NAME%", name);
+    };
 }
 
 std::string quitMission(const Question&) {
@@ -53,9 +58,9 @@ void addBattleQuestions(Questions& ask) {
         {.content = shows(text("confirmation_noRewardDueToQuit")), .confirmed = tell(SCR_BATTLE, "closeScreen")});
     ask("opponentQuitFriendlyBattle", {.content = shows(text("battleResult_opponentQuit"))});
     ask("replayEnded_battleOver",
-        {.content = shows(Phrase(replayPlayer) + text("confirmation_replayPlayerWon")), .shown = replayShown, .confirmed = endReplay});
+        {.content = shows(replayPlayer("confirmation_replayPlayerWon")), .shown = replayShown, .confirmed = endReplay});
     ask("replayEnded_playerQuit",
-        {.content = shows(Phrase(replayPlayer) + text("confirmation_replayPlayerQuit")), .shown = replayShown, .confirmed = endReplay});
+        {.content = shows(replayPlayer("confirmation_replayPlayerQuit")), .shown = replayShown, .confirmed = endReplay});
     ask("loadReplayByCode", {.content = shows(text("insertReplayCode"), ENTER), .confirmed = loadReplay});
     ask("invalidReplayCode", {.content = shows(text("invalidReplayCode"))});
 }

@@ -11,6 +11,7 @@
 #include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
+#include "runtime/base/Utf8.h"
 #include "runtime/text/Markup.h"
 
 /// As the list of channels calls it.
@@ -90,8 +91,7 @@ std::string KrChatData::announcement(std::string_view message) const {
 std::string KrChatData::getMessageText(const KrChatMessageData& line) const {
     if (line.type != MSG_TYPE_REGULAR) return line.message; // ours, with markup
     if (line.message.starts_with(MSG_ANNOUNCEMENT_PREFIX)) return announcement(line.message);
-    const bool areMixed = std::ranges::any_of(line.name + line.message, [](char byte) { return directionOf(byte) > 0; });
-    if (!areMixed) return escapeMarkup(line.message);
+    if (!hasArabic(line.name + line.message)) return escapeMarkup(line.message);
     // A name in other letters would mix up a sentence, also one that it begins with.
     constexpr const char *TO_THE_RIGHT = "\u2066", *TO_THE_LEFT = "\u2067", *OWN_DIRECTION = "\u2068", *END = "\u2069";
     std::vector<TextChanges::Filling> names; // those of players may have several words, and say nothing of the sentence
@@ -130,8 +130,8 @@ std::string KrChatData::lineMarkup(const KrChatMessageData& line) const {
     const bool namesItself = line.type == MSG_TYPE_BATTLE_INVITATION || line.type == MSG_TYPE_CLAN_INVITATION;
     if (namesItself) return coloured(text, getMessageText(line));
     const bool isAnnouncement = line.type == MSG_TYPE_REGULAR && line.message.starts_with(MSG_ANNOUNCEMENT_PREFIX);
-    const bool runsLeft = isAnnouncement && dataM->languageID == KrLanguageManager::LANGUAGE_SAUDI_ARABIA;
-    constexpr std::string_view RIGHT_TO_LEFT_MARK = "\u200F"; // the name that a sentence begins with would turn it around
-    return std::string(runsLeft ? RIGHT_TO_LEFT_MARK : "") + coloured(name, escapeMarkup(line.name)) +
+    const bool runsLeft = dataM->languageID == KrLanguageManager::LANGUAGE_SAUDI_ARABIA;
+    const std::string_view direction = !isAnnouncement ? "" : runsLeft ? "\u200F" : "\u200E"; // or the name would turn the sentence round
+    return std::string(direction) + coloured(name, escapeMarkup(line.name)) +
            coloured(text, std::string(getMessageTextSeparator(line)) + getMessageText(line));
 }

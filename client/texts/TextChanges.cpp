@@ -1,6 +1,7 @@
 #include "client/texts/TextChanges.h"
 
 #include "client/texts/WordFilter.h"
+#include "runtime/base/Utf8.h"
 
 namespace {
 // Text in small letters, byte for byte: also "Ä" to "Þ" take as many as before.
@@ -43,13 +44,16 @@ bool isPartOfWord(std::string_view smallLetters, size_t begin, size_t end) {
 
 std::string TextChanges::fillText(std::string_view text, std::vector<Filling> fillings) {
     std::string filled;
+    const bool isArabic = hasArabic(text);
     while (!text.empty()) {
         const auto filling = std::ranges::find_if(fillings, [&](const Filling& candidate) { return text.starts_with(candidate.first); });
         if (filling == fillings.end()) {
             filled += text.front();
             text.remove_prefix(1);
         } else {
-            filled += filling->second;
+            constexpr std::string_view MARK = "\u200E"; // isn't seen, and leads to the right
+            const std::string_view mark = !isArabic && hasArabic(filling->second) ? MARK : "";
+            filled.append(mark).append(filling->second).append(mark); // an Arabic name would turn a sentence round that it begins
             text.remove_prefix(filling->first.size());
             fillings.erase(filling);
         }

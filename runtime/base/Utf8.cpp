@@ -67,3 +67,7 @@ std::string plainLetters(std::string_view text) {
     }
     return plain;
 }
+
+bool hasArabic(std::string_view text) {
+    return std::ranges::any_of(text, [](char byte) { return uint8_t(byte) >= 0xD7 && uint8_t(byte) <= 0xDB; });
+}

@@ -65,10 +65,6 @@ std::string spelled(std::string_view text, const TextFormat& format) {
     return isPlain ? std::string(text) : withTurkishCapitals(text);
 }
 
-bool hasArabic(std::string_view text) {
-    return std::ranges::any_of(text, [](char byte) { return uint8_t(byte) >= 0xD8 && uint8_t(byte) <= 0xDB; });
-}
-
 /// The bytes from `begin` to `end`. "3 / 10" and "1 - 2" would turn round behind Arabic letters, and mean 10 of 3. As many characters keep
 /// them in order, also where the figures have colours of their own.
 std::string withFiguresInOrder(std::string_view text, size_t begin, size_t end) {

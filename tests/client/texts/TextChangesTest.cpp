@@ -12,6 +12,8 @@ TEST(TextChanges, fillsPlaceholders) {
         {"%NAME% beats %OTHER%", {{"%NAME%", "%OTHER%"}, {"%OTHER%", "%NAME%"}}, "%OTHER% beats %NAME%"}, // players may be called so
         {"%C%a%C%b%C%c", {{"%C%", "1"}, {"%C%", "2"}}, "1a2b%C%c"},
         {"", {{"%C%", "1"}}, ""},
+        {"%NAME% won", {{"%NAME%", "محمد"}}, "\u200Eمحمد\u200E won"}, // and not "won", then who
+        {"فاز %NAME%", {{"%NAME%", "محمد"}}, "فاز محمد"},
     };
     for (const auto& [text, fillings, filled] : cases) EXPECT_EQ(TextChanges::fillText(text, fillings), filled);
     EXPECT_EQ(TextChanges::replaceStringInText("%VALUE% of %VALUE%", "%VALUE%", "3"), "3 of %VALUE%");
