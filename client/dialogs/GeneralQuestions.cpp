@@ -5,6 +5,8 @@
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ReturnToLogin.h"
+#include "client/texts/TextChanges.h"
+#include "runtime/text/Markup.h"
 
 namespace {
 using namespace questions;
@@ -19,11 +21,14 @@ std::string notificationText(const Question&) {
                                                                     {"matchCalledOff", "confirmation_matchCalledOff"},
                                                                     {"attackEnded", "confirmation_attackEnded"},
                                                                     {"titanFightEnded", "confirmation_titanFightEnded"},
+                                                                    {"letIntoClan", "confirmation_playerHasJoinedAClan"},
                                                                     {"kickedFromClan", "confirmation_playerHasBeenKicked"}};
     const auto& notifications = profile().notifications;
-    if (!notifications.empty() && notifications.front()["kind"] == "words") return notifications.front()["text"].toText();
-    const auto text = notifications.empty() ? TEXTS.end() : TEXTS.find(notifications.front()["kind"].text());
-    return getText(text == TEXTS.end() ? "confirmation_newNotification" : text->second);
+    const Value notice = notifications.empty() ? Value() : notifications.front();
+    if (notice["kind"] == "words") return notice["text"].toText();
+    const auto text = TEXTS.find(notice["kind"].text());
+    return TextChanges::replaceStringInText(getText(text == TEXTS.end() ? "confirmation_newNotification" : text->second), "%NAME%",
+                                            escapeMarkup(TextChanges::getCensoredString(notice["name"].toText())));
 }
 
 void deleteNotification(const Question&) {

@@ -15,7 +15,9 @@ Value add(Account& player, Value notice) {
 }
 }
 
-Value addNotice(Account& player, const std::string& kind) { return add(player, Value::object({{"kind", kind}})); }
+Value addNotice(Account& player, const std::string& kind, const std::string& name) {
+    return add(player, Value::object({{"kind", kind}, {"name", name}}));
+}
 
 Value addNoticeInWords(Account& player, const std::string& text) { return add(player, Value::object({{"kind", "words"}, {"text", text}})); }
 

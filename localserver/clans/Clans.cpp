@@ -238,6 +238,14 @@ void Clans::join(Clan& clan, uint32_t playerID) {
     _server.area<ClanLife>().joined(clan, playerID);
 }
 
+/// He may have waited for days, and isn't there at that moment.
+void Clans::letIn(Clan& clan, uint32_t playerID) {
+    join(clan, playerID);
+    tellMembership(clan, playerID);
+    if (const Ref<Account> account = _server.accounts().withID(playerID); account && !_server.isOnline(*account))
+        addNotice(*account, "letIntoClan", clan.name);
+}
+
 // What officers and the leader do.
 
 Refusal Clans::accept(uint32_t officerID, uint32_t playerID) {
@@ -246,8 +254,7 @@ Refusal Clans::accept(uint32_t officerID, uint32_t playerID) {
     if (!clan->may(officerID, ClanRank::Officer)) return NOT_ALLOWED;
     if (!clan->isAsked(playerID)) return NOT_ASKED; // also when he has joined another one
     if (isFull(*clan)) return FULL;
-    join(*clan, playerID);
-    tellMembership(*clan, playerID);
+    letIn(*clan, playerID);
     return DONE;
 }
 
@@ -324,9 +331,7 @@ Refusal Clans::set(uint32_t leaderID, const Clan::Settings& settings) {
 void Clans::letWaitingIn(Clan& clan) {
     for (const uint32_t playerID : std::vector(clan.requests)) {
         const auto player = findPlayer(_server, playerID);
-        if (!player || isFull(clan) || demandsMoreThan(*player, clan)) continue;
-        join(clan, playerID);
-        tellMembership(clan, playerID);
+        if (player && !isFull(clan) && !demandsMoreThan(*player, clan)) letIn(clan, playerID);
     }
 }
 

@@ -70,6 +70,7 @@ private:
     void saveNumbers();
     Clan* clanOf(uint32_t playerID); // to be changed
     void join(Clan& clan, uint32_t playerID);
+    void letIn(Clan& clan, uint32_t playerID);                                  // who has asked
     void endInvitation(Clan& clan, uint32_t playerID, std::string_view answer); // without a new member
     void handOver(const Clan& clan, uint32_t toID);
     void letWaitingIn(Clan& clan);

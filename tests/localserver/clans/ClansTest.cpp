@@ -189,7 +189,8 @@ TEST_F(ClansTest, whoIsAwayReadsOfItWhenHeComes) {
         return texts;
     };
     clans().tellOfReward(account("rival"), 13122);
-    const std::vector<std::string> news{"Ask another clan!", "kickedFromClan", "13,122 clan coins", "Iron Choir doesn't let you in."};
+    const std::vector<std::string> news{"Ask another clan!", "letIntoClan", "kickedFromClan", "13,122 clan coins",
+                                        "Iron Choir doesn't let you in."};
     EXPECT_EQ(read(), news);
     EXPECT_EQ(read(), news) << "his link may have been lost at once";
     for (uint32_t number = 1; number <= news.size(); ++number)
