@@ -11,6 +11,7 @@
 #include "client/screens/ButtonFactory.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/utils/TextUtils.h"
 #include "runtime/text/TextField.h"
 
 namespace {
@@ -146,7 +147,7 @@ void KrScreenBattleInterfaceEmotes::emoteClicked(uint32_t emote) {
 void KrScreenBattleInterfaceEmotes::sendChatMessageClicked() {
     if (!isChatAllowed()) return;
     const std::string line = txtChatInput.text();
-    if (!line.empty()) {
+    if (!TextUtils::doesStringOnlyContainsSpaces(line)) {
         if (BattleTypeResolver::isBattleOnServer())
             remoteM->battle->battle_sendMessage(line);
         else

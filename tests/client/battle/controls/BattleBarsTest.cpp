@@ -89,6 +89,17 @@ TEST_F(BattleBarsTest, emotesNeedAMoment) {
     line.setText("better not");
     emotes.chatEnterClicked();
     EXPECT_EQ(line.text(), "better not") << "nobody sends what was put away";
+
+    emotes.chatEnableClicked();
+    data.gameType = KrDataManager::GAME_TYPE_PVE; // no server repeats what is said
+    NotingScreen::takeNotes();
+    for (const char* said : {"gg", " "}) {
+        line.setText(said);
+        emotes.sendChatMessageClicked();
+    }
+    const auto notes = NotingScreen::takeNotes();
+    EXPECT_EQ(std::ranges::count_if(notes, [](const auto& note) { return note.find("sendMessageSuccess") != note.npos; }), 1)
+        << "blanks say nothing";
 }
 
 TEST_F(BattleBarsTest, theOpponentsReachEndsWithTheField) {
