@@ -115,6 +115,24 @@ bool isKeyOfWholeScreen(const SDL_Keysym& pressed) {
     return pressed.sym == SDLK_F11 || (pressed.sym == SDLK_RETURN && pressed.mod & KMOD_LALT);
 }
 
+bool writesByItself(const SDL_Keysym& key) {
+    if (key.mod & KMOD_CTRL) return false;
+    const bool isOnPad = key.scancode >= SDL_SCANCODE_KP_DIVIDE && key.scancode <= SDL_SCANCODE_KP_PERIOD;
+    if (key.sym & SDLK_SCANCODE_MASK) return isOnPad && key.scancode != SDL_SCANCODE_KP_ENTER;
+    return key.sym >= SDLK_SPACE && key.sym != SDLK_DELETE;
+}
+
+/// Hindi, Korean and Vietnamese keyboards write a word when a blank or Enter ends it, and SDL tells of that key first.
+void putWordsBeforeTheirEnd(std::vector<SDL_Event>& events) {
+    auto key = events.end();
+    for (auto event = events.begin(); event != events.end(); ++event) {
+        if (event->type == SDL_KEYDOWN) key = event;
+        if (event->type != SDL_TEXTINPUT || key == events.end()) continue;
+        const bool isOfKey = event == key + 1 && writesByItself(key->key.keysym);
+        if (!isOfKey) key = std::rotate(key, event, event + 1);
+    }
+}
+
 /// Chinese keyboards write whole words at once. Fields can tell them from pasted ones then.
 void typeOneByOne(Stage& stage, std::string_view text) {
     while (!text.empty()) {
@@ -141,8 +159,10 @@ Window::~Window() {
 }
 
 void Window::takeEvents() {
-    SDL_Event event;
-    while (SDL_PollEvent(&event)) guarded([&] { take(event); });
+    std::vector<SDL_Event> events;
+    for (SDL_Event event; SDL_PollEvent(&event);) events.push_back(event);
+    putWordsBeforeTheirEnd(events);
+    for (const SDL_Event& event : events) guarded([&] { take(event); });
     after(INPUT_SECONDS, this, &Window::takeEvents);
 }
 

@@ -1,4 +1,5 @@
 #include "runtime/device/Window.h"
+#include "runtime/input/KeyEvent.h"
 #include "runtime/text/TextField.h"
 #include "runtime/time/Loop.h"
 
@@ -20,12 +21,15 @@ struct InWindow : testing::Test {
         event.key.keysym.scancode = place;
         SDL_PushEvent(&event);
     }
-    void press(SDL_Keycode symbol, SDL_Scancode place, const char* written) {
-        key(SDL_KEYDOWN, symbol, place);
+    static void write(const char* text) {
         SDL_Event event{};
         event.type = SDL_TEXTINPUT;
-        SDL_strlcpy(event.text.text, written, sizeof event.text.text);
-        if (*written) SDL_PushEvent(&event);
+        SDL_strlcpy(event.text.text, text, sizeof event.text.text);
+        SDL_PushEvent(&event);
+    }
+    void press(SDL_Keycode symbol, SDL_Scancode place, const char* written) {
+        key(SDL_KEYDOWN, symbol, place);
+        if (*written) write(written);
         key(SDL_KEYUP, symbol, place);
         loop.advance(100);
     }
@@ -56,6 +60,31 @@ TEST_F(InWindow, aWordThatAKeyboardWritesAtOnceIsTypedAndNotPasted) {
     press(SDLK_SPACE, SDL_SCANCODE_SPACE, "很高兴");
     EXPECT_EQ(field->text(), "很高兴");
     EXPECT_EQ(counter->changes, 3);
+}
+
+TEST_F(InWindow, aWordIsWrittenBeforeTheKeyThatEndsIt) {
+    key(SDL_KEYDOWN, SDLK_SPACE, SDL_SCANCODE_SPACE);
+    write(" ");
+    write("안");
+    write("녕");
+    loop.advance(100);
+    EXPECT_EQ(field->text(), "안녕 ");
+
+    struct Sender final : Object {
+        void send(const KeyEvent& event) {
+            if (event.key == Key::ENTER) sent = field->text();
+        }
+        TextField* field = nullptr;
+        std::string sent;
+    };
+    const auto sender = make<Sender>();
+    sender->field = field.get();
+    field->on(KEY_DOWN, sender.get(), &Sender::send);
+    key(SDL_KEYDOWN, SDLK_RETURN, SDL_SCANCODE_RETURN);
+    write("하");
+    write("이");
+    loop.advance(100);
+    EXPECT_EQ(sender->sent, "안녕 하이");
 }
 
 TEST_F(InWindow, aCyrillicKeyboardCopiesWithTheSameKeysAndWritesNoLetterThen) {
