@@ -4,6 +4,7 @@
 #include "runtime/clips/Library.h"
 #include "runtime/device/Application.h"
 #include "runtime/device/DesktopNotifications.h"
+#include "runtime/device/DesktopScale.h"
 #include "runtime/device/Window.h"
 #include "runtime/display/Picture.h"
 #include "runtime/sound/Sound.h"
@@ -29,7 +30,8 @@ struct Options {
     bool wantsHelp = false;
     bool isHeadless = false;
     int width = 1280, height = 768;
-    double seconds = 0; // 0 goes on until the player leaves
+    bool hasOwnSize = false; // else the window grows with the rest of the desktop
+    double seconds = 0;      // 0 goes on until the player leaves
     std::string shot;
     std::string link;
     std::vector<const char*> launchParameters;
@@ -55,6 +57,7 @@ Options readOptions(std::span<char*> arguments) {
         else if (argument == "--size") {
             if (std::sscanf(next().c_str(), "%dx%d", &options.width, &options.height) != 2 || options.width < 1 || options.height < 1)
                 throw std::invalid_argument("a size looks like 1280x768");
+            options.hasOwnSize = true;
         } else if (argument.find("://") != argument.npos)
             options.link = argument;
         else if (argument.find('=') != argument.npos)
@@ -86,7 +89,8 @@ void play(const Options& options) {
     Loop loop;
     LocalNotifications::use(desktopNotifications());
     Game game(LocalServer::Ports::Fixed);
-    const auto window = make<Window>(game.stage, "Torvane", options.width, options.height);
+    const double scale = options.hasOwnSize ? 1 : desktopScale();
+    const auto window = make<Window>(game.stage, "Torvane", int(options.width * scale), int(options.height * scale));
     const auto icon = make<Picture>(ICON_SIZE, ICON_SIZE);
     icon->draw(*makeClip("gameIcon"));
     window->setIcon(*icon);

@@ -22,6 +22,12 @@ template<class T> T* require(T* made) {
 /// Texts can't be read below this size.
 constexpr int LEAST_WIDTH = 480, LEAST_HEIGHT = 288;
 
+/// What lies beyond the screen can be neither seen nor tapped.
+void fitInto(const SDL_Rect& room, int& width, int& height) {
+    const double scale = std::min({1.0, double(room.w) / width, double(room.h) / height});
+    width = int(width * scale), height = int(height * scale);
+}
+
 SDL_Window* open(const std::string& title, int width, int height) {
     for (const char* hint : {SDL_HINT_IME_INTERNAL_EDITING, SDL_HINT_IME_SHOW_UI})
         SDL_SetHint(hint, "1"); // Chinese keyboards show the letters of a word and what it may become themselves
@@ -33,12 +39,14 @@ SDL_Window* open(const std::string& title, int width, int height) {
     // What SDL falls back on can't be seen. Whoever wants that has said so.
     if (system == "offscreen" && !SDL_GetHint(SDL_HINT_VIDEODRIVER))
         throw std::runtime_error("no window: there is no desktop to open it on");
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) == 0) fitInto(room, width, height); // desktops maximise what is larger
     return require(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                     SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
 }
 
-/// What lies beyond the screen can be neither seen nor tapped. Only an open window knows how much its frame takes.
-void fitToScreen(SDL_Window* window) {
+/// Only an open window knows how much its frame takes.
+void leaveRoomForFrame(SDL_Window* window) {
     SDL_PumpEvents(); // brings the size of the frame
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0) return;
@@ -46,9 +54,8 @@ void fitToScreen(SDL_Window* window) {
     SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
     SDL_GetWindowSize(window, &width, &height);
     room = {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
-    const double scale = std::min(double(room.w) / width, double(room.h) / height);
-    if (scale >= 1) return;
-    width = int(width * scale), height = int(height * scale);
+    if (width <= room.w && height <= room.h) return;
+    fitInto(room, width, height);
     SDL_SetWindowSize(window, width, height);
     SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
 }
@@ -145,7 +152,7 @@ void typeOneByOne(Stage& stage, std::string_view text) {
 
 Window::Window(Ref<Stage> stage, const std::string& title, int width, int height)
     : _stage(std::move(stage)), _window(open(title, width, height)), _painter(*_stage, width, height) {
-    fitToScreen(_window);
+    leaveRoomForFrame(_window);
     SDL_SetWindowMinimumSize(_window, LEAST_WIDTH, LEAST_HEIGHT);
     Loop::current().frames().on("frameEnd", this, &Window::paint);
     _stage->on(FOCUS_MOVED, this, &Window::showKeyboard);
