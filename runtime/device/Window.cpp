@@ -12,7 +12,8 @@
 #include <cairo.h>
 
 namespace {
-constexpr double INPUT_SECONDS = 0.008; // between two looks at what the player did
+constexpr double INPUT_SECONDS = 0.008;   // between two looks at what the player did
+constexpr double LAST_WORD_SECONDS = 0.1; // an unfinished word comes a moment after its field was left
 
 template<class T> T* require(T* made) {
     if (!made) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
@@ -139,15 +140,6 @@ void putWordsBeforeTheirEnd(std::vector<SDL_Event>& events) {
         if (!isOfKey) key = std::rotate(key, event, event + 1);
     }
 }
-
-/// Chinese keyboards write whole words at once. Fields can tell them from pasted ones then.
-void typeOneByOne(Stage& stage, std::string_view text) {
-    while (!text.empty()) {
-        const size_t end = characterOffset(text, 1);
-        stage.typed(text.substr(0, end));
-        text.remove_prefix(end);
-    }
-}
 } // namespace
 
 Window::Window(Ref<Stage> stage, const std::string& title, int width, int height)
@@ -216,6 +208,7 @@ void Window::take(const SDL_Event& event) {
     case SDL_MOUSEWHEEL:
         return turnWheel(*_stage, event.wheel.y);
     case SDL_KEYDOWN:
+        _left = nullptr;
         if (isKeyOfWholeScreen(event.key.keysym)) {
             if (!event.key.repeat) changeToWholeScreenOrBack();
             return;
@@ -227,7 +220,7 @@ void Window::take(const SDL_Event& event) {
     case SDL_KEYUP:
         return _stage->keyUp(keyOf(event.key.keysym), characterOf(event.key.keysym));
     case SDL_TEXTINPUT:
-        return typeOneByOne(*_stage, event.text.text);
+        return write(event.text.text);
     case SDL_QUIT:
         return dispatch(WINDOW_CLOSED);
     case SDL_WINDOWEVENT:
@@ -251,10 +244,29 @@ void Window::take(const SDL_Event& event) {
     }
 }
 
-/// Devices without keys show their own keyboard while text is typed.
+/// Chinese keyboards write whole words at once. Fields can tell them from pasted ones then.
+void Window::write(std::string_view text) {
+    const Turn turn;
+    const Ref<TextField> left = _left.get();
+    while (!text.empty()) {
+        const size_t end = characterOffset(text, 1);
+        left ? left->type(text.substr(0, end)) : _stage->typed(text.substr(0, end));
+        text.remove_prefix(end);
+    }
+}
+
+/// Devices without keys show their own keyboard while text is typed. Its unfinished word belongs to the field where it was begun.
 void Window::showKeyboard() {
-    const TextField* field = _stage->focus();
-    field && field->isInput() ? SDL_StartTextInput() : SDL_StopTextInput();
+    SDL_StopTextInput(); // has the word finished
+    SDL_StartTextInput();
+    if (_field) _left = _field;
+    _field = _stage->focus();
+    after(LAST_WORD_SECONDS, this, &Window::hideKeyboard);
+}
+
+void Window::hideKeyboard() {
+    _left = nullptr;
+    if (!_field || !_field->isInput()) SDL_StopTextInput();
 }
 
 /// What a keyboard shows of a word that isn't finished lies beside the field then.

@@ -6,6 +6,7 @@
 #include <string>
 
 class Picture;
+class TextField;
 struct SDL_Window;
 union SDL_Event;
 
@@ -28,7 +29,9 @@ private:
     void take(const SDL_Event& event);
     void changeToWholeScreenOrBack();
     void paint();
+    void write(std::string_view text);
     void showKeyboard();
+    void hideKeyboard();
     void tellKeyboardOfField();
     double density() const; ///< pixels of the picture for each of the window's
     Point toStage(int x, int y) const;
@@ -37,5 +40,6 @@ private:
     SDL_Window* _window;
     Painter _painter;
     bool _isUncovered = true;
-    Rect _typedIn; ///< as the keyboard knows it
+    Rect _typedIn;                 ///< as the keyboard knows it
+    Weak<TextField> _field, _left; ///< in focus, and before
 };

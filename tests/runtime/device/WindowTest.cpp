@@ -87,6 +87,23 @@ TEST_F(InWindow, aWordIsWrittenBeforeTheKeyThatEndsIt) {
     EXPECT_EQ(sender->sent, "안녕 하이");
 }
 
+TEST_F(InWindow, aWordThatWasBegunIsFinishedInItsFieldAlsoWhenThatHasBeenLeft) {
+    field->setText("राम ");
+    field->setCaret(4);
+    stage->setFocus(nullptr);
+    write("सिंह");
+    loop.advance(20);
+    EXPECT_EQ(field->text(), "राम सिंह");
+
+    const auto next = make<TextField>();
+    next->setInput(true);
+    stage->addChild(next);
+    stage->setFocus(field.get());
+    stage->setFocus(next.get());
+    press(SDLK_a, SDL_SCANCODE_A, "a");
+    EXPECT_EQ(next->text(), "a");
+}
+
 TEST_F(InWindow, aCyrillicKeyboardCopiesWithTheSameKeysAndWritesNoLetterThen) {
     constexpr SDL_Keycode EF = 0x444, ES = 0x441, EM = 0x43c;
     press(EF, SDL_SCANCODE_A, "ф");
