@@ -135,11 +135,13 @@ int32_t regularBoxesToday(const Account& account) {
     return bought["day"].toReal(0) == worldDay() ? bought["amount"].toInt() : 0;
 }
 
-/// No mech fights without a torso and legs, and without battles there is no gold for many boxes. Empty for who owns both.
+bool isOfKind(int32_t itemID, std::string_view kind) { return itemOf(itemID)["type"].text().ends_with(kind); }
+
+/// No mech fights without a torso, legs and a weapon, and without battles there is no gold for many boxes. Empty for who owns them all.
 std::string_view missingPart(const Account& account) {
-    for (const std::string_view kind : {"torso", "leg"})
+    for (const std::string_view kind : {"torso", "leg", "Weapon"}) // of the sides or the top
         if (std::ranges::none_of(account.state["inventory"].items(),
-                                 [=](const Value& copy) { return itemOf(copy["itemID"].toInt())["type"] == kind; }))
+                                 [=](const Value& copy) { return isOfKind(copy["itemID"].toInt(), kind); }))
             return kind;
     return "";
 }
@@ -164,7 +166,7 @@ Value drawItems(Account& account, const Value& content, std::string_view boxID) 
         if (candidates.empty()) candidates = itemsFor(account, rank);
         if (const Value& kinds = content["kinds"]; !kinds.isNothing())
             std::erase_if(candidates, [&](int32_t itemID) { return std::ranges::count(kinds.items(), itemOf(itemID)["type"]) == 0; });
-        const auto isOther = [missing = missingPart(account)](int32_t itemID) { return itemOf(itemID)["type"] != missing; };
+        const auto isOther = [missing = missingPart(account)](int32_t itemID) { return !isOfKind(itemID, missing); };
         if (!std::ranges::all_of(candidates, isOther)) std::erase_if(candidates, isOther);
         if (candidates.empty()) continue;
         add(candidates[size_t(chance(int(candidates.size())))]);

@@ -17,6 +17,7 @@
 #include <set>
 
 using testing::ElementsAre;
+using testing::EndsWith;
 
 namespace {
 struct ServerShopTest : ServerTest {
@@ -128,12 +129,13 @@ TEST_F(ServerShopTest, boxesHoldWhatTheArmoryHasOpen) {
     EXPECT_EQ(highestLevelFound(), 5);
 }
 
-TEST_F(ServerShopTest, whoHasNoTorsoAndNoLegsLeftFindsThemInTheNextBox) {
+TEST_F(ServerShopTest, whoHasNoTorsoLegsOrWeaponLeftFindsThemInTheNextBox) {
     account().state.set("inventory", Value::list());
-    game.ask("KRV_BUY_GACHA_MACHINE", box(1, 1, 0));
+    account().state.set("freeBoosts", "2");
+    game.ask("KRV_CLAIM_FREE_BOOST", Value::object({{"boostID", 2}}));
     std::vector<std::string> kinds;
     for (const Value& item : game.answers[0]["reward"]["items"].items()) kinds.push_back(itemOf(item["itemID"].toInt())["type"].toText());
-    EXPECT_THAT(kinds, ElementsAre("torso", "leg"));
+    EXPECT_THAT(kinds, ElementsAre("torso", "leg", EndsWith("Weapon")));
 }
 
 TEST_F(ServerShopTest, whatARankHasOpenedStaysOpenAfterADefeat) {
