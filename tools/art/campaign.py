@@ -98,14 +98,20 @@ def little_planet():
     w, h = 380, 206
     stars_ = "".join(f'<circle cx="{x}" cy="{y}" r="{r}" fill="#FFF3D9"/>' for x, y, r in ((40, 30, 2), (90, 150, 1.6), (140, 60, 1.4), (330, 40, 2.2), (300, 170, 1.6), (20, 110, 1.4), (352, 120, 1.5)))
     earth = '<circle cx="190" cy="104" r="66" fill="#2E96DC"/>' + P("M140 70L176 48L206 62L196 88L166 100L142 96ZM206 100L240 92L250 116L228 150L208 138ZM150 122L176 118L184 150L166 160Z", "#6DB52C") + P("M190 38A66 66 0 0 1 190 170A92 92 0 0 0 190 38Z", INK, ' fill-opacity=".4"')
-    claw = lambda m: f'<g transform="translate(190 104) scale({m} 1)">' + inked([(150, -120), (104, -60), (70, -18), (82, 6), (112, -22), (130, -6), (88, 30), (100, 46), (150, 6), (210, 30), (210, -120)], "#57278C", 5) + "</g>"
+    fingers = ([(134, -46), (100, -88), (52, -84), (34, -66), (72, -62), (92, -44), (106, -18)], [(110, -26), (150, -18), (146, 20), (110, 54), (70, 64), (54, 50), (88, 36), (104, 10)])
+    claw = lambda m: (f'<g transform="translate(190 104) scale({m} 1)">' + plate([(118, -52), (204, -124), (240, -84), (146, -10)], TONES["steel"], 4)
+                      + "".join(plate(finger, ("#A03AF0", "#6E2FB0"), 4) for finger in fingers) + plate(ngon(126, -32, 16, 8, 22.5), TONES["steel"], 4) + "</g>")
     return Picture(w, h, page(leaning(w, h, 18), dark(w, h, "#140C24", 1), stars_, earth, stroke("M124 104A66 66 0 0 1 256 104A66 66 0 0 1 124 104", INK, 4), claw(1), claw(-1)), bleed=20)
 
 
 def last_hope():
     w, h = 352, 408
-    return Picture(w, h, page(leaning(w, h, 18), f'<g transform="translate(-200 -30) scale(1.15)">{field_of("wasteland", 352, .9)}</g>', dark(w, h, "#2A1830", .35), hero("hound", 150, 372, .92, .55),
-                              burst(262, 236, 46, ("#B3371C", "#F26A1B", "#FFE07A")), "".join(P(f"M{x} {y}q-16 -40 4 -70t-10 -90l30 -8q14 50 -4 84t8 84Z", "#1E1620", ' fill-opacity=".6"') for x, y in ((130, 250), (226, 214)))), bleed=20)
+    puffs = ((236, 2, 30), (150, 2, 30), (192, -2, 38), (212, 38, 30), (166, 38, 34), (188, 74, 28), (150, 80, 30), (168, 112, 25), (136, 120, 25), (156, 144, 23), (132, 160, 20), (146, 182, 18), (130, 202, 16))
+    # one cloud with one rim, lit from above
+    smoke = "".join(f'<circle cx="{n(x + r * shift)}" cy="{n(y - r * shift)}" r="{n(r * size + rim)}" fill="{colour}"/>'
+                    for colour, size, rim, shift in ((INK, 1, 4, 0), ("#4A3C46", 1, 0, 0), ("#5C4B56", .8, 0, .2)) for x, y, r in puffs)
+    return Picture(w, h, page(leaning(w, h, 18), f'<g transform="translate(-200 -30) scale(1.15)">{field_of("wasteland", 352, .9)}</g>', dark(w, h, "#2A1830", .35), smoke, hero("hound", 150, 372, .92, .55),
+                              burst(262, 236, 46, ("#B3371C", "#F26A1B", "#FFE07A"))), bleed=20)
 
 
 def answer():
