@@ -10,6 +10,7 @@ TEST(PageTextsTest, everyPageSpeaksTheFirstLanguageThatItKnows) {
         const Value::Bytes file = *readFile(entry.path());
         const std::string page(file.begin(), file.end()), german = pageIn("fr-FR, de-DE;q=0.8, en;q=0.5", page);
         EXPECT_EQ(pageIn("en-GB,de;q=0.8", page), page);
+        EXPECT_THAT(pageIn("hi-IN", page), testing::HasSubstr("<html lang=\"hi\">"));
         for (const std::string_view part : partsOf(page, '>')) {
             const std::string_view text = upTo('<', part);
             EXPECT_TRUE(text.find(' ') == text.npos || german.find(text) == german.npos) << entry.path() << ": " << text;
