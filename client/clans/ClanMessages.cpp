@@ -31,13 +31,14 @@ void closeBox(const Value&) { screens().removeScreen(SCR_CONFIRMATION); }
 
 // The player's clan, as it is now.
 
-/// The user's own clan, or that of a player who is inspected.
+/// The user's own clan, or that of a player who is inspected, also when that page has been closed meanwhile.
 void gotClanData(const Value& message) {
     const Value& sent = message["clanData"];
+    const bool isOwn = sent["clanID"].toUint() == clan().clanID;
     const bool isMenuOpen = screens().isScreenOpened(SCR_CLAN_MENU);
     const bool isInspected =
         screens().isScreenOpened(SCR_INSPECT_PLAYER) && sent["clanID"].toUint() == data().inspectionNotes->inspectPlayer_clanID;
-    if (isMenuOpen || (screens().isScreenOpened(SCR_MISSION_WORLD_MAP) && !isInspected)) {
+    if (isOwn && (isMenuOpen || (screens().isScreenOpened(SCR_MISSION_WORLD_MAP) && !isInspected))) {
         clan().updateClanData(sent);
         data().clanWarsM->gotNews(message);
         return screens().tell(SCR_CLAN_MENU, "gotClanData");

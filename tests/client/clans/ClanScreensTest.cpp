@@ -108,6 +108,14 @@ TEST_F(ClanScreens, whatOthersDoForTheClanIsSeenAtOnce) {
     EXPECT_THAT(client.screen(SCR_CLAN_CHAT).child("txtWinsValue").operator TextField&().text(), HasSubstr("3"));
 }
 
+TEST_F(ClanScreens, anotherPlayersClanThatArrivesLateIsNotTheUsersOwn) {
+    openMembers({player(USER)});
+    Value other = clan({player(7)});
+    other.at("clanData").set("clanID", 5);
+    tell("KRV_CLAN_GET_CLAN_DATA", other);
+    EXPECT_EQ(clanOf().clanID, 4u);
+}
+
 TEST_F(ClanScreens, theOpenTabIsLitAlsoWhenALoginHasBroughtWars) {
     openMembers({player(USER)});
     const Clip& tabs = client.screen(SCR_CLAN_MENU).child("mcTabs");
