@@ -161,7 +161,10 @@ void Window::takeEvents() {
     std::vector<SDL_Event> events;
     for (SDL_Event event; SDL_PollEvent(&event);) events.push_back(event);
     putWordsBeforeTheirEnd(events);
-    for (const SDL_Event& event : events) guarded([&] { take(event); });
+    for (const SDL_Event& event : events) {
+        guarded([&] { take(event); });
+        if (event.type == SDL_KEYDOWN) _left = nullptr; // a key that leads on has ended its word before
+    }
     after(INPUT_SECONDS, this, &Window::takeEvents);
 }
 
@@ -208,7 +211,6 @@ void Window::take(const SDL_Event& event) {
     case SDL_MOUSEWHEEL:
         return turnWheel(*_stage, event.wheel.y);
     case SDL_KEYDOWN:
-        _left = nullptr;
         if (isKeyOfWholeScreen(event.key.keysym)) {
             if (!event.key.repeat) changeToWholeScreenOrBack();
             return;

@@ -102,6 +102,15 @@ TEST_F(InWindow, aWordThatWasBegunIsFinishedInItsFieldAlsoWhenThatHasBeenLeft) {
     stage->setFocus(next.get());
     press(SDLK_a, SDL_SCANCODE_A, "a");
     EXPECT_EQ(next->text(), "a");
+
+    next->setSize(200, 30);
+    next->setPosition({0, 50});
+    stage->setFocus(field.get());
+    key(SDL_KEYDOWN, SDLK_TAB, SDL_SCANCODE_TAB);
+    loop.advance(20);
+    write("ก"); // SDL tells of no key for it
+    loop.advance(20);
+    EXPECT_EQ(next->text(), "aก");
 }
 
 TEST_F(InWindow, aCyrillicKeyboardCopiesWithTheSameKeysAndWritesNoLetterThen) {
