@@ -259,16 +259,17 @@ void Window::write(std::string_view text) {
 
 /// Devices without keys show their own keyboard while text is typed. Its unfinished word belongs to the field where it was begun.
 void Window::showKeyboard() {
-    SDL_StopTextInput(); // has the word finished
-    SDL_StartTextInput();
     if (_field) _left = _field;
     _field = _stage->focus();
-    after(LAST_WORD_SECONDS, this, &Window::hideKeyboard);
+    const bool isTypedIn = _field && _field->isInput();
+    if (!isTypedIn || !SDL_HasScreenKeyboardSupport()) SDL_StopTextInput(); // has the word finished
+    isTypedIn ? SDL_StartTextInput() : void(SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE));
+    after(LAST_WORD_SECONDS, this, &Window::endLastWord);
 }
 
-void Window::hideKeyboard() {
+void Window::endLastWord() {
     _left = nullptr;
-    if (!_field || !_field->isInput()) SDL_StopTextInput();
+    if (!_field || !_field->isInput()) SDL_EventState(SDL_TEXTINPUT, SDL_DISABLE);
 }
 
 /// What a keyboard shows of a word that isn't finished lies beside the field then.

@@ -31,7 +31,7 @@ private:
     void paint();
     void write(std::string_view text);
     void showKeyboard();
-    void hideKeyboard();
+    void endLastWord();
     void tellKeyboardOfField();
     double density() const; ///< pixels of the picture for each of the window's
     Point toStage(int x, int y) const;
