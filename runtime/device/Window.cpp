@@ -40,10 +40,14 @@ SDL_Window* open(const std::string& title, int width, int height) {
     // What SDL falls back on can't be seen. Whoever wants that has said so.
     if (system == "offscreen" && !SDL_GetHint(SDL_HINT_VIDEODRIVER))
         throw std::runtime_error("no window: there is no desktop to open it on");
+    int left = SDL_WINDOWPOS_CENTERED, top = SDL_WINDOWPOS_CENTERED;
     SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(0, &room) == 0) fitInto(room, width, height); // desktops maximise what is larger
-    return require(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                                    SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+    if (SDL_GetDisplayUsableBounds(0, &room) == 0) {
+        --room.w, room.h -= room.h / 16; // desktops maximise what takes their whole width or, with its title bar, height
+        fitInto(room, width, height);
+        left = room.x + (room.w - width) / 2, top = room.y + (room.h - height) / 2; // panels may lie over what is beneath them
+    }
+    return require(SDL_CreateWindow(title.c_str(), left, top, width, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
 }
 
 /// Only an open window knows how much its frame takes.
