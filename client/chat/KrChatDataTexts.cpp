@@ -40,8 +40,8 @@ std::vector<std::string> split(std::string_view text) {
 
 /// How a letter is read, by its first byte: 1 to the left, as Arabic and Hebrew are, -1 to the right, 0 for signs and digits.
 int directionOf(char first) {
+    if (hasArabic({&first, 1})) return 1;
     const auto byte = uint8_t(first);
-    if (byte >= 0xD7 && byte <= 0xDB) return 1;
     const bool isLatin = (byte >= 'A' && byte <= 'Z') || (byte >= 'a' && byte <= 'z');
     const bool isOther = byte >= 0xC3 && byte <= 0xED && byte != 0xE2; // with which dashes begin
     return isLatin || isOther ? -1 : 0;
