@@ -179,7 +179,9 @@ def mortar(w, x, y, e, tubes=3, lean=.55, bore=15):
         w.tube(*foot, *head, bore)
         w.tube(*near, *head, bore + 6)
         ends.append(head)
-    return ends
+    # The game lays a salvo out around a place behind the first muzzle, and draws the flashes a little ahead: from here, all tubes fire.
+    x, y = (sum(at) / tubes for at in zip(*ends))
+    return [(round(x + 4, 1), round(y + 18, 1))] * tubes
 
 
 def missile(w, x, y, e, size=24):
