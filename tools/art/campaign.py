@@ -137,11 +137,11 @@ def blast():
     return Picture(0, 0, burst(0, 0, 60, ("#E0442B", "#FF9A26", "#FFF3B0")), bleed=66)
 
 
-def sun():
-    return Picture(0, 0, "".join(P(d([(0, 0), (420 * math.cos(a), 420 * math.sin(a)), (420 * math.cos(a + .2), 420 * math.sin(a + .2))]), "#FFE07A", ' fill-opacity=".55"') for a in (i * math.pi / 8 for i in range(16))), bleed=430)
+def sun(colour="#FFE07A"):
+    return Picture(0, 0, "".join(P(d([(0, 0), (420 * math.cos(a), 420 * math.sin(a)), (420 * math.cos(a + .2), 420 * math.sin(a + .2))]), colour, ' fill-opacity=".55"') for a in (i * math.pi / 8 for i in range(16))), bleed=430)
 
 
-STORY = dict(storyAwakening=awakening, storyLaughing=laughing, storyPlanet=little_planet, storyLastHope=last_hope, storyAnswer=answer, storyBlast=blast, storyUnarmed=lambda: unfinished(False), storyArm=lambda: unfinished(True), storyRays=sun,
+STORY = dict(storyAwakening=awakening, storyLaughing=laughing, storyPlanet=little_planet, storyLastHope=last_hope, storyAnswer=answer, storyBlast=blast, storyUnarmed=lambda: unfinished(False), storyArm=lambda: unfinished(True), storyRays=sun, storyRaysBlue=lambda: sun("#55CBFF"),
              **{f"storyMech_{name}": (lambda name=name: whole(name)) for name in ("ram", "hound", "spider")},
              storyCard1=lambda: card(120, "torso8", "legendary", "#A03AF0"), storyCard2=lambda: card(120, "cannon3", "epic", "#FF2A0A"), storyCard3=lambda: card(120, "torso1", "mythical", "#FF2A0A"))
 
