@@ -13,7 +13,8 @@ public:
         double comparedValue = 0;
         double addon = 0; ///< a range goes from the value to value + addon
         double comparedAddon = 0;
-        bool isCost = false; ///< the less the better
+        bool isCost = false;  ///< the less the better
+        bool isReach = false; ///< from the first step that can be hit to the last: what counts is how many there are
     };
     virtual void initNameOnly(std::string_view text) = 0; ///< a message
     virtual void init(std::string_view icon, std::string_view name, const Figures& figures, bool isLong = false, bool divideBy10 = false,

@@ -159,7 +159,8 @@ void KrItemPropertiesPanel::addProperty(const PropertyToAddData& property, const
         const auto size = [](const Item& of, Field field) { return field ? std::abs(double(of.*field)) : 0; };
         IKrItemProperty::Figures figures{size(item, property.name), size(other, property.name), size(item, property.addonName),
                                          size(other, property.addonName), isCost(property.name, item.*property.name != 0 ? item : other)};
-        if (property.name == &Item::rangeBase) countRangeInSteps(figures);
+        figures.isReach = property.name == &Item::rangeBase;
+        if (figures.isReach) countRangeInSteps(figures);
         if (isCostOfBlock(property.name) && item.HPPerBlock > 0 && other.HPPerBlock > 0) // for as much damage as the row names
             figures.comparedValue = std::round(figures.comparedValue * item.HPPerBlock / other.HPPerBlock);
         row->init(property.assetName, property.title, figures, property.isLongProperty);

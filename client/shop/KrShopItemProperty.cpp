@@ -10,6 +10,7 @@ namespace {
 constexpr std::string_view WORSE = "FF6A48";
 
 double middleOf(double value, double addon) { return value + std::ceil(addon / 2); }
+double stepsOf(double first, double more) { return first > 0 ? more + 1 : more; } // as in the workshop
 }
 
 KrShopItemProperty::KrShopItemProperty() { generateSingletonClassesPointers(); }
@@ -37,7 +38,8 @@ void KrShopItemProperty::init(std::string_view icon, std::string_view name, cons
     write("txtOwned", figures.comparedValue, figures.comparedAddon);
     const bool isCountable = !KrDefaultItemProperty::isEndless(figures) &&
                              !KrDefaultItemProperty::isEndless({.value = figures.comparedValue, .addon = figures.comparedAddon});
-    const double change = isCountable ? middleOf(figures.value, figures.addon) - middleOf(figures.comparedValue, figures.comparedAddon) : 0;
+    const auto size = figures.isReach ? stepsOf : middleOf;
+    const double change = isCountable ? size(figures.value, figures.addon) - size(figures.comparedValue, figures.comparedAddon) : 0;
     const bool isGood = figures.isCost ? change < 0 : change > 0;
     updateTextInBox(child("txtChange"),
                     change == 0 ? "" : coloured(isGood ? KrDataManager::COLOR_GOOD : WORSE, (change > 0 ? "+" : "") + numberText(change)));

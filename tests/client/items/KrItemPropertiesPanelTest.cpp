@@ -131,13 +131,15 @@ TEST_F(KrItemPropertiesPanelTest, namesWhatOnlyTheOtherHas) {
 }
 
 TEST_F(KrItemPropertiesPanelTest, theShopCountsWhatCanBeCounted) {
-    const auto changeTo = [](const KrShopItemProperty::Figures& figures) {
-        const auto row = make<KrShopItemProperty>();
-        row->init("icon_range", "Range", figures);
-        return row->child("txtChange").operator TextField&().text();
+    panel->setPropetyViewCls<KrShopItemProperty>();
+    const auto changeTo = [&](Fields found, Fields own) {
+        panel->showDifference(item("topWeapon", found), item("topWeapon", own), false);
+        return dynamic_cast<KrShopItemProperty&>(*panel->childAt(0)).child("txtChange").operator TextField&().text();
     };
-    EXPECT_EQ(changeTo({.value = 3, .comparedValue = 1, .addon = 4, .comparedAddon = 4}), "+2");
-    EXPECT_EQ(changeTo({.comparedValue = 0, .addon = 5, .comparedAddon = KrDefaultItemProperty::ENDLESS}), " ") << "nothing to read";
+    EXPECT_EQ(changeTo({{"damageBase", 30}, {"damageAddon", 4}}, {{"damageBase", 10}, {"damageAddon", 4}}), "+20");
+    EXPECT_EQ(changeTo({{"rangeAddon", 5}}, {{"rangeBase", 1}, {"rangeAddon", 4}}), "+1") << "1-5 also reaches the step before 2-5";
+    EXPECT_EQ(changeTo({{"rangeBase", 2}, {"rangeAddon", 6}}, {}), "+6");
+    EXPECT_EQ(changeTo({{"rangeAddon", 5}}, {{"rangeAddon", int(KrDefaultItemProperty::ENDLESS)}}), " ") << "nothing to read";
 }
 
 TEST_F(KrItemPropertiesPanelTest, elevenRowsMoveTogether) {
