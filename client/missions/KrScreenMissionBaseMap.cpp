@@ -64,6 +64,7 @@ constexpr Step STEPS[]{
     [](Map& map) { map.player->destroyPlayerHandler(); },
     [](Map& map) { map.savingHandler(); },
     [](Map& map) { map.panels->interfaceMotionHandler(); },
+    [](Map& map) { map.exit->reviveDialogHandler(); },
     [](Map& map) { map.player->playerEntryHandler(); },
     [](Map& map) { map.panels->mapArrowHandler(); },
     [](Map& map) { map.reports->missionCompletedHandler(); },
@@ -218,8 +219,7 @@ void KrScreenMissionBaseMap::rebuild() {
     pickups->createLootBoxArray();
     mechValues->createAvailableUpgrades();
     enemies->showAllEnemyMechDamage();
-    exit->playerNeedsToReviveBlock = !_fromBattle && doesPlayerNeedToRevive();
-    if (exit->playerNeedsToReviveBlock) exit->openReviveDialog();
+    exit->askAtEntrance(!_fromBattle && doesPlayerNeedToRevive());
     panels->refreshTutorial();
     panels->setupAbortButtons();
     if (useAnimations()) showTopBar();

@@ -125,6 +125,19 @@ void MapExit::openReviveDialog() {
                 .mechView = mech});
 }
 
+/// A hidden map never comes into reach.
+void MapExit::askAtEntrance(bool isMechDestroyed) {
+    playerNeedsToReviveBlock = isMechDestroyed;
+    _isReviveDialogPostponed = isMechDestroyed && map.useAnimations() && screensM->isScreenOpened(SCR_LEVEL_UP_NEW);
+    if (isMechDestroyed && !_isReviveDialogPostponed) openReviveDialog();
+}
+
+void MapExit::reviveDialogHandler() {
+    if (!_isReviveDialogPostponed || map.isPlayerElsewhere()) return;
+    _isReviveDialogPostponed = false;
+    openReviveDialog();
+}
+
 /// What the player has chosen there may have got lost.
 void MapExit::reopenReviveDialog() {
     if (!screensM->isScreenOpened(SCR_BUY_CONFIRMATION) && !screensM->isScreenOpened(SCR_WATCH_REWARDED_VIDEO)) openReviveDialog();

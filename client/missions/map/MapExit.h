@@ -17,6 +17,8 @@ public:
 
     // Going on. While the map is saving, answers wait.
     void openReviveDialog();
+    void askAtEntrance(bool isMechDestroyed); ///< what has come before the map, such as a new level, is read first
+    void reviveDialogHandler();
     void reopenReviveDialog();
     void reviveClicked();
     void reviveCancelled();
@@ -33,5 +35,5 @@ private:
     void exitScreenSub();
 
     bool _triggerReviveClickedAfterSaving = false, _triggerReviveCancelledAfterSaving = false;
-    bool _continueToNextMission = false;
+    bool _continueToNextMission = false, _isReviveDialogPostponed = false;
 };
