@@ -3,6 +3,8 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/sound/KrSoundManager.h"
+#include "client/utils/ImageUtils.h"
+#include "runtime/display/PictureNode.h"
 #include "runtime/text/TextField.h"
 
 namespace {
@@ -28,6 +30,8 @@ void KrScreenCampaignOpeningSequence::initialize() {
     mcScene2C.setY(850);
     txtScene3Title.setAlpha(0);
     mcScene3.setVisible(false);
+    // It falls in from twice its size: on a slow machine, little of that would be seen if its many lines were drawn anew on the way.
+    mcScene3.addChild(ImageUtils::replaceByPicture({mcScene3.children().front().get()}));
     soundM->createMusic("music8_loop", "music8_loop");
 }
 
