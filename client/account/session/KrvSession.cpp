@@ -43,9 +43,9 @@ KrvSession::KrvSession(bool allowFacebook)
 }
 KrvSession::~KrvSession() = default;
 
-// What the session service is asked for.
+// What the session service is asked for. It may have moved since the last session.
 
-void KrvSession::authenticate() { KrvSessionManager::gi()->getSession()->authenticate(); } // the service may have moved
+void KrvSession::authenticate() { KrvSessionManager::gi()->getSession()->authenticate(); }
 
 void KrvSession::doLogin(std::string_view userName, std::string_view password) {
     OvLogger::log("KrvSession :: doLogin()");
@@ -82,7 +82,7 @@ void KrvSession::giveUpLogin() {
 }
 
 void KrvSession::doExternalLogin(std::string_view service, std::string_view userName, std::string_view password) {
-    _service->externalLogin(service, userName, password);
+    KrvSessionManager::gi()->getSession()->externalLogin(service, userName, password);
 }
 
 void KrvSession::doExternalLogout(std::string_view service) { _service->externalLogout(service); }

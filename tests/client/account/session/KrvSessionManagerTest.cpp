@@ -71,11 +71,15 @@ TEST_F(KeepAlive, endsWithTheSession) {
 
 TEST_F(KeepAlive, followsTheServiceToItsNewAddress) {
     const auto session = make<KrvSession>();
-    TestGateway next(servers.authority.identity());
-    KrDomainResolver::webDomain = next.address().substr(std::string_view("https://").size());
-    session->authenticate();
-    client.loop.settle();
-    EXPECT_THAT(next.heard(), testing::ElementsAre("authenticate"));
+    const auto heardAtNextAddress = [&](const auto& login) {
+        TestGateway next(servers.authority.identity());
+        KrDomainResolver::webDomain = next.address().substr(std::string_view("https://").size());
+        login();
+        client.loop.settle();
+        return next.heard();
+    };
+    EXPECT_THAT(heardAtNextAddress([&] { session->authenticate(); }), testing::ElementsAre("authenticate"));
+    EXPECT_THAT(heardAtNextAddress([&] { session->doExternalLogin("generated", "", "device"); }), testing::ElementsAre("externalLogin"));
 }
 
 } // namespace
