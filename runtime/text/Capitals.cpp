@@ -1,7 +1,10 @@
 #include "runtime/text/Capitals.h"
 
+#include "runtime/base/Utf8.h"
+
 #include <algorithm>
 #include <array>
+#include <glib.h>
 #include <unordered_set>
 
 namespace {
@@ -23,6 +26,13 @@ bool hasTurkishLetter(std::string_view word) {
     return std::ranges::any_of(std::array{"ğ", "ı", "ş", "Ğ", "İ", "Ş"},
                                [word](const char* letter) { return word.find(letter) != word.npos; });
 }
+
+/// Latin and Cyrillic beyond those of our languages, Greek and Armenian; and the Latin of Vietnamese with the Greek of old. Others have no
+/// capitals, or none that are usual in names.
+bool isForeign(char32_t letter) {
+    const bool isRussian = letter >= U'А' && letter <= U'ё';
+    return (letter >= 0x180 && letter < 0x590 && !isRussian) || (letter >= 0x1E00 && letter < 0x2000);
+}
 } // namespace
 
 void learnTurkishWords(std::string_view text, std::string_view name) {
@@ -40,5 +50,19 @@ std::string withTurkishCapitals(std::string_view text) {
         else
             for (const char letter : word) letter == 'i' ? result += "İ" : result += letter;
     });
+    return result;
+}
+
+std::string withForeignCapitals(std::string_view text) {
+    std::string result;
+    for (size_t at = 0; at < text.size();) {
+        const size_t size = characterOffset(text.substr(at), 1);
+        const char32_t letter = size > 1 ? g_utf8_get_char(text.data() + at) : 0;
+        if (isForeign(letter))
+            appendUtf8(result, g_unichar_toupper(letter));
+        else
+            result += text.substr(at, size);
+        at += size;
+    }
     return result;
 }

@@ -9,6 +9,9 @@ inline bool capitalOfIHasDot = false;                                      ///< 
 void learnTurkishWords(std::string_view text, std::string_view name = ""); ///< all but a name that stands among them
 std::string withTurkishCapitals(std::string_view text);
 
+/// Names also have letters that such fonts lack. Other fonts help out with them, and have small ones: "ĐứC" for "Đức".
+std::string withForeignCapitals(std::string_view text);
+
 /// For what a server has written in the player's language.
 inline void learnWordsOfServer(std::string_view text) {
     if (capitalOfIHasDot) learnTurkishWords(text);

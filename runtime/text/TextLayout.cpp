@@ -61,8 +61,8 @@ void addFormat(PangoAttrList* attributes, const TextFormat& format, std::string_
 
 /// The same characters, as the font has to show them.
 std::string spelled(std::string_view text, const TextFormat& format) {
-    const bool isPlain = !capitalOfIHasDot || Fonts::ours().named(*format.font).family != CAPITALS_ONLY;
-    return isPlain ? std::string(text) : withTurkishCapitals(text);
+    if (Fonts::ours().named(*format.font).family != CAPITALS_ONLY) return std::string(text);
+    return withForeignCapitals(capitalOfIHasDot ? withTurkishCapitals(text) : text);
 }
 
 /// The bytes from `begin` to `end`. "3 / 10" and "1 - 2" would turn round behind Arabic letters, and mean 10 of 3. As many characters keep

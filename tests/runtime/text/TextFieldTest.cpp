@@ -238,14 +238,23 @@ TEST_F(Text, isDrawnInItsColoursWithinItsBox) {
     EXPECT_GT(green, 3);
 }
 
-TEST_F(Text, turkishCapitalsKeepTheirDot) {
-    const auto drawn = [&](const char* text) {
+/// How some text looks.
+struct Look : Text {
+    std::vector<uint8_t> drawn(const char* text) {
         field.setText("");
         field.setMarkup(text);
         Picture picture(100, 40);
         picture.draw(field);
         return picture.png();
-    };
+    }
+};
+
+TEST_F(Look, lettersThatTheFontLacksAreCapitalsAmongCapitals) {
+    EXPECT_EQ(drawn("Đức їв λ"), drawn("ĐỨc Їв Λ"));
+    EXPECT_NE(drawn("<FONT FACE='Open Sans'>Đức"), drawn("<FONT FACE='Open Sans'>ĐỨc"));
+}
+
+TEST_F(Look, turkishCapitalsKeepTheirDot) {
     learnTurkishWords("Bir iki, ışık; bir!");
     capitalOfIHasDot = true;
     const bool isDotted = drawn("iki <B>ışık</B> bir") == drawn("İkİ <B>ışık</B> bİr");
