@@ -55,14 +55,9 @@ std::string withTurkishCapitals(std::string_view text) {
 
 std::string withForeignCapitals(std::string_view text) {
     std::string result;
-    for (size_t at = 0; at < text.size();) {
-        const size_t size = characterOffset(text.substr(at), 1);
-        const char32_t letter = size > 1 ? g_utf8_get_char(text.data() + at) : 0;
-        if (isForeign(letter))
-            appendUtf8(result, g_unichar_toupper(letter));
-        else
-            result += text.substr(at, size);
-        at += size;
+    for (const char* at = text.data(); at < text.data() + text.size(); at = g_utf8_next_char(at)) {
+        const char32_t letter = g_utf8_get_char(at);
+        appendUtf8(result, isForeign(letter) ? g_unichar_toupper(letter) : letter);
     }
     return result;
 }
