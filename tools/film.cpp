@@ -1,5 +1,5 @@
 #include "client/battle/KrScreenBattle.h"
-#include "program/Battlefield.h"
+#include "robots/Battlefield.h"
 #include "runtime/display/Picture.h"
 #include "runtime/display/PictureNode.h"
 

@@ -1,6 +1,6 @@
 #include "client/events/KrPubSub.h"
-#include "program/Driver.h"
-#include "program/OwnProcess.h"
+#include "robots/Driver.h"
+#include "robots/OwnProcess.h"
 #include "runtime/base/Chance.h"
 #include "runtime/store/Store.h"
 

@@ -1,5 +1,5 @@
 #include "client/common/KrvClientLaunchVars.h"
-#include "program/Driver.h"
+#include "robots/Driver.h"
 #include "runtime/base/Chance.h"
 #include "runtime/store/Store.h"
 #include "runtime/store/TemporaryFolder.h"

@@ -4,7 +4,7 @@
 #include "client/shop/IconAndText.h"
 #include "localserver/Accounts.h"
 #include "localserver/WorldClock.h"
-#include "program/Driver.h"
+#include "robots/Driver.h"
 #include "runtime/base/Chance.h"
 #include "runtime/store/Store.h"
 #include "runtime/store/TemporaryFolder.h"

@@ -5,7 +5,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "localserver/Accounts.h"
 #include "localserver/WorldClock.h"
-#include "program/Driver.h"
+#include "robots/Driver.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Words.h"
 #include "runtime/store/Store.h"
