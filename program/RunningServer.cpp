@@ -55,6 +55,7 @@ Value RunningServer::address() {
 
 Value RunningServer::addressIn(const std::filesystem::path& folder) {
     const int file = open((folder / ADDRESS_FILE).c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0 && errno == EACCES) throw std::runtime_error(folder.string() + " belongs to another user of this computer");
     const bool isRunning = file >= 0 && flock(file, LOCK_SH | LOCK_NB) != 0;
     if (file >= 0) close(file);
     const auto text = isRunning ? readFile(folder / ADDRESS_FILE) : std::nullopt;

@@ -20,7 +20,7 @@ constexpr const char* HELP = R"(torvane [--headless] [--size 1280x768] [--second
   --size WxH        of the picture, in pixels
   --seconds N       ends after that time
   --shot FILE.png   saves the last picture
-  server=FOLDER     joins the server of a game that runs already, such as ~/.local/share/torvane/server of another player here
+  server=FOLDER     joins the server of a game that the same user of the computer plays already; README.md shows how a friend does
   adverts=none      leaves out the films for a reward
   LINK              what the game is opened with, such as torvane://play?mcamp_id=77
 F11 in the game changes to the whole screen and back.
