@@ -1,6 +1,6 @@
 #include "localserver/Accounts.h"
 
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 #include "localserver/Mechs.h"
 #include "localserver/WorldClock.h"
 #include "runtime/base/Utf8.h"

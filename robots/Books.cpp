@@ -10,7 +10,7 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/shop/KrBoxFragmentsManager.h"
 #include "client/shop/PlayerShop.h"
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 #include "localserver/LocalServer.h"
 #include "localserver/campaign/Campaign.h"
 #include "localserver/clans/Clans.h"

@@ -1,7 +1,7 @@
 #include "localserver/account/GuestData.h"
 
 #include "localserver/Accounts.h"
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/workshop/Mounting.h"

@@ -1,6 +1,6 @@
 #include "localserver/base/PlayerBase.h"
 
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 #include "localserver/LocalServer.h"
 #include "localserver/WorldClock.h"
 #include "localserver/shop/ItemBoxes.h"

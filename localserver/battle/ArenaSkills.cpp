@@ -1,6 +1,6 @@
 #include "localserver/battle/ArenaSkills.h"
 
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 
 #include <cmath>
 

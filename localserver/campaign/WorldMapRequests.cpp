@@ -1,5 +1,5 @@
 #include "localserver/ClientLink.h"
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 #include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"

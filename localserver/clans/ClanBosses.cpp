@@ -1,7 +1,7 @@
 #include "localserver/clans/ClanBosses.h"
 
 #include "localserver/ClientLink.h"
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/WorldClock.h"

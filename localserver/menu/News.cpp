@@ -2,7 +2,7 @@
 
 #include "localserver/Accounts.h"
 #include "localserver/ClientLink.h"
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 #include "localserver/LocalServer.h"
 #include "localserver/WorldClock.h"
 #include "localserver/campaign/Campaign.h"

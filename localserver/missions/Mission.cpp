@@ -1,7 +1,7 @@
 #include "localserver/missions/Mission.h"
 
 #include "localserver/Accounts.h"
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 #include "localserver/LastOnes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/WorldSettings.h"

@@ -1,7 +1,7 @@
 #include "localserver/missions/Mission.h"
 
 #include "localserver/ClientLink.h"
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"

@@ -1,7 +1,7 @@
 #include "localserver/players/WinRewards.h"
 
 #include "localserver/ClientLink.h"
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 #include "localserver/LocalServer.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"

@@ -1,6 +1,6 @@
 #include "localserver/Accounts.h"
 #include "localserver/ClientLink.h"
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 #include "localserver/LocalServer.h"
 #include "localserver/ServerArea.h"
 #include "localserver/quests/Quests.h"

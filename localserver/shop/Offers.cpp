@@ -1,7 +1,7 @@
 #include "localserver/shop/Offers.h"
 
 #include "localserver/ClientLink.h"
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 #include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"

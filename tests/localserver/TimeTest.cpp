@@ -1,4 +1,4 @@
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 #include "localserver/players/Seasons.h"
 #include "localserver/quests/Quests.h"
 #include "runtime/value/Json.h"

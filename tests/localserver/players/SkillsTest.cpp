@@ -1,4 +1,4 @@
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 #include "localserver/WorldClock.h"
 #include "tests/localserver/ServerTest.h"
 

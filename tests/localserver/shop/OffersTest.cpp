@@ -1,5 +1,5 @@
 #include "localserver/shop/Offers.h"
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 #include "localserver/players/WinRewards.h"
 #include "localserver/shop/ItemBoxes.h"
 #include "tests/localserver/ServerTest.h"

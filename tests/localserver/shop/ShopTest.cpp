@@ -1,4 +1,4 @@
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 #include "localserver/JsonFile.h"
 #include "localserver/Mechs.h"
 #include "localserver/WorldClock.h"

@@ -1,4 +1,4 @@
-#include "localserver/Growth.h"
+#include "localserver/FuelAndLevels.h"
 
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
