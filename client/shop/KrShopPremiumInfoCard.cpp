@@ -5,7 +5,7 @@
 #include "client/utils/TextUtils.h"
 
 namespace {
-constexpr std::string_view ARENA_BONUS = "+50% ", CAMPAIGN_BONUS = "20";
+constexpr std::string_view ARENA_BONUS = "\u200E+50% ", CAMPAIGN_BONUS = "20"; // the mark keeps Arabic from turning the figure round
 }
 
 /// The first card beside the premium packages: what they bring.
