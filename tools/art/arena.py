@@ -43,10 +43,6 @@ def pit(rows=6):
     return screen(o, *(P(d(beam), "#FFE2A0", ' fill-opacity=".16"') for beam in ([(227, 0), (238, 0), (560, 340), (420, 340)], [(573, 0), (562, 0), (240, 340), (380, 340)])))
 
 
-def fighters():
-    return screen(field.shadow(288, 326, 150), field.shadow(512, 326, 150), hero("ram", 284, 327, .7), hero("knight", 516, 327, -.7))
-
-
 def laurel(r=108, leaves=8):
     """Two branches around the middle, open above. A leaf is folded along its own, so one half looks at the sun."""
     o = ""
@@ -61,26 +57,27 @@ def laurel(r=108, leaves=8):
     return Picture(300, 300, o, bleed=0)
 
 
-def winner():
-    return screen(field.shadow(122, 414, 220), hero("ram", 122, 416, 1.02))
-
-
 def loser():
     """What is left of a mech: its head lies in the sand and burns."""
     color, torso = CAST["hound"][:2]
-    smoke = "".join(effects.boulder(x, y, r, effects.COOLING[4]) for x, y, r in ((668, 238, 14), (694, 264, 18), (668, 292, 23)))
+    smoke = effects.rising("mcSmoke", effects.COOLING[4], ((680, 318, 12, 1), (668, 292, 23, 1), (694, 264, 18, .95), (668, 238, 14, .8), (688, 208, 9, 0)))
     fire = effects.blaze([(-42, 34, -4), (-6, 72, 5), (36, 40, 4)], effects.RAMPS["orange"], 3, 0, 0)
     wreck = f'<g transform="rotate(7 664 372)">{mirrored(fitted(items.picture(torso), 664, 372, 190, 110, color), 2 * 664)}</g>'
     return screen(field.shadow(664, 426, 210), smoke, f'<g transform="translate(684 344)">{fire}</g>', wreck, P("M552 428L594 410L650 404L706 407L758 421L790 432Z", DUSK["ground"][0]))
 
 
-def confetti():
-    """Thrown from the stands on both sides, and thinner towards the middle."""
-    g, o = random.Random(4), ""
+def confetti(frames=180):
+    """Thrown from the stands on both sides, and thinner towards the middle. It tumbles down to the sand, and more comes after it."""
+    g, o, sand = random.Random(4), "", 416
     for i in range(64):
-        x, y, turn, w = g.choice((1, -1)) * g.uniform(130, 330) + 400, g.uniform(4, 300), g.uniform(-40, 10), g.uniform(7, 15)
-        o += f'<path d="M{-w/2:.1f} -3H{w/2:.1f}L{w/2-3:.1f} 3H{-w/2-3:.1f}Z" fill="{("#FFD23F", "#FF7A4D", "#8FDFFF")[i % 3]}" transform="translate({n(x)} {n(y)}) rotate({n(turn)})"/>'
-    return screen(o)
+        x, turn, w, deep, sway = g.choice((1, -1)) * g.uniform(130, 330) + 400, g.uniform(-40, 10), g.uniform(7, 15), g.uniform(-30, 10), g.uniform(4, 12)
+
+        def at(t, turns=8):
+            side = 1 - 2 * abs((t * turns + .5) % 2 - 1)      # to and fro, and from one face to the other; seen from its edge, it comes and goes unnoticed
+            return f"x={n(x + side * sway)} y={n(-12 + (sand + deep + 12) * t)} scaleY={side:.2f}"
+        o += (f'<g id="mcPaper{i+1}" transform="translate({n(x)} -12) rotate({n(turn)})" data-keys="{effects.endless(at, frames, g.randrange(frames), 16)}">'
+              f'<path d="M{-w/2:.1f} -3H{w/2:.1f}L{w/2-3:.1f} 3H{-w/2-3:.1f}Z" fill="{("#FFD23F", "#FF7A4D", "#8FDFFF")[i % 3]}"/></g>')
+    return screen(f'<g id="mcConfetti" data-frames="{frames}">{o}</g>')
 
 
 def way(color, picture, w=146, h=88, size=26):
@@ -210,7 +207,7 @@ def tab_plate(color):
 
 PICTURES = {
     "inspection_stage": (podium_view, {}), "inspection_tab": (tab_plate, dict(color="steel")), "inspection_tab_chosen": (tab_plate, dict(color="orange")),
-    "arena_pit": (pit, {}), "arena_fighters": (fighters, {}), "arena_laurel": (laurel, {}), "arena_winner": (winner, {}), "arena_loser": (loser, {}), "arena_confetti": (confetti, {}), "arena_blades": (blades_button, {}),
+    "arena_pit": (pit, {}), "arena_laurel": (laurel, {}), "arena_loser": (loser, {}), "arena_confetti": (confetti, {}), "arena_blades": (blades_button, {}),
     "arena_chat": (way, dict(color="blue", picture=lambda: symbol(icons.chat, 73, 27, 48))), "arena_replays": (way, dict(color="steel", picture=lambda: symbol(icons.television, 73, 27, 48))),
     "arena_skills": (way, dict(color="green", picture=lambda: currency("arenaCoins", 50).at(48, 3))), "arena_clan": (way, dict(color="green", picture=lambda: symbol(icons.clan, 73, 27, 48))),
     "arena_rankings": (way, dict(color="red", picture=lambda: symbol(icons.crown, 94, 22, 64), w=188, h=92, size=30)),

@@ -51,7 +51,8 @@ def pane(x, y, w, h, tone=FIRE_GLASS):
 
 def smoke(x, y, k=1, tone=SMOKE):
     """The wind carries it to the left."""
-    return child("mcSmoke", "".join(f'<g opacity="{o}">{boulder(a * k, b * k, r * k, tone, a, 2.2)}</g>' for a, b, r, o in ((-23, -29, 8, .55), (-13, -18, 7.5, .8), (-2, -7, 6, 1))), x, y)
+    way = (0, 3, 4, 1), (-2, -7, 6, 1), (-13, -18, 7.5, .8), (-23, -29, 8, .55), (-32, -39, 8, 0)
+    return effects.rising(f"mcSmoke{abs(round(x))}", tone, [(x + a * k, y + b * k, r * k, seen) for a, b, r, seen in way])
 
 
 def stack(x, y, r, h, tone=SLATE, band=RED, smoking=True, k=1):
@@ -504,11 +505,17 @@ def yard():
     return horizon() + rampart() + o
 
 
+def guard(name, lift, color, frames):
+    """A small mech that looks at the player, and breathes."""
+    breath = lambda torso: f'id="mcTorso" {torso[1]} data-keys="1 ease; {frames // 2} y={float(torso[2]) + 1.6:.1f} ease; {frames} y={torso[2]}"'
+    drawing = re.sub(r'id="mcTorso" (transform="translate\(\S+ (\S+)\)")', breath, basemap.pose("mech", "down", lift, color=color))
+    return P(d([(-30, -3), (26, -3), (24, 6), (-26, 7)]), INK, ' fill-opacity=".34"') + f'<g id="{name}" data-frames="{frames}">{drawing}</g>'
+
+
 def litter():
     """Small things between the places."""
     things = ((324, 384, .8, basemap.barrels(3)), (478, 386, .82, basemap.crate(basemap.OLIVE, 42, 26, "stripes")), (178, 316, .8, basemap.containers()), (600, 308, .8, basemap.tank_trap()))
-    walker = lambda lift, color: P(d([(-30, -3), (26, -3), (24, 6), (-26, 7)]), INK, ' fill-opacity=".34"') + basemap.pose("mech", "down", lift, color=color)
-    things += (382, 402, .6, walker((0, 6), "#0A7DF0")), (418, 438, .66, walker((6, 0), "#FFA800"))
+    things += (382, 402, .6, guard("mcGuardLeft", (0, 6), "#0A7DF0", 56)), (418, 438, .66, guard("mcGuardRight", (6, 0), "#FFA800", 64))
     return "".join(f'<g transform="translate({x} {y}) scale({k})">{o}</g>' for x, y, k, o in things)
 
 
@@ -555,11 +562,12 @@ def type_picture(number):
     return showcase(211, 197, TYPE_TONES[number], machine, 1.42, 28)
 
 
-MOVING = "mcWheel"   # the one child that a structure has; everything else is drawn at once
+MOVING = r"mc(Wheel|Smoke|Stone|Guard|Torso)\w*"   # the children that the base has; everything else is drawn at once
 
 
 def fixed(drawing, moving="none"):
-    return re.sub(rf' id="(?!({moving})")\w+"', "", still(drawing))
+    drawing = re.sub(rf' id="(?!({moving})")\w+"', "", still(drawing))
+    return drawing if moving == MOVING else re.sub(r' data-(frames|keys)="[^"]*"', "", drawing)
 
 
 drawing_of = lambda function, *how: fixed(function(*how).body, MOVING)
@@ -570,7 +578,7 @@ GROUNDED = {   # placed by 0 0, the middle of their foot
     "basePlace": (drawing_of, empty), "baseScaffold": (drawing_of, scaffold), "baseCanBuild": (drawing_of, plus_marker), "baseCanUpgrade": (drawing_of, up_marker),
     **{f"baseGold{i}": (drawing_of, gold_waits, i) for i in (1, 2, 3, 4)}, **{f"baseItems{i}": (drawing_of, items_wait, i) for i in (1, 2, 3, 4)}, "baseRingShadow": (cradle,)}
 PICTURES = {
-    "baseYard": (lambda: screen(fixed(yard() + litter())), {}), **{f"mcItemFactoryItemType{i+1}": (type_picture, dict(number=i + 1)) for i in range(20)},
+    "baseYard": (lambda: screen(fixed(yard() + litter(), MOVING)), {}), **{f"mcItemFactoryItemType{i+1}": (type_picture, dict(number=i + 1)) for i in range(20)},
     **{f"baseWindow_{color}": (showcase, dict(w=250, h=260, color=color, foot=34)) for color in ("red", "orange", "blue")},
     **{f"baseWindowWide_{color}": (showcase, dict(w=292, h=176, color=color, foot=28)) for color in ("orange", "blue")},
     **{f"ring_{name}": (picture_of, dict(icon=icon)) for name, icon in dict(upgrade=raised, collectGold=lambda: taken(icons.gold()), collectItems=lambda: taken(put(closed("2", 40), 20, 36)), build=found, craft=craft).items()}}

@@ -163,6 +163,29 @@ def picture(name, pictures=None):
 slow_end = lambda t: 1 - (1 - t) ** 2
 
 
+def endless(at, frames, begin, steps):
+    """Key frames of what goes its way again and again, and begins it at a frame of its own; `at` says where it is, from 0 to 1."""
+    moments = {0, frames - 1, (begin - 1) % frames, *((begin + frames * i // steps) % frames for i in range(steps))}
+    return "; ".join(f"{f + 1} {at((f - begin) % frames / frames)}" for f in sorted(moments))
+
+
+def rising(name, tone, way, stones=4, frames=96):
+    """Smoke without end: its stones follow each other. The way has x, y, size and opacity, from where it comes out to where it is gone."""
+    most, last, o = max(size for _, _, size, _ in way), len(way) - 1, ""
+
+    def at(t):
+        i = min(int(t * last), last - 1)
+        return [a + (b - a) * (t * last - i) for a, b in zip(way[i], way[i + 1])]
+
+    keys = lambda t: "x={} y={} scale={:.2f} alpha={:.2f}".format(*map(n, at(t)[:2]), at(t)[2] / most, at(t)[3])
+    for i in range(stones):
+        begin = frames * i // stones
+        x, y, size, seen = at(-begin % frames / frames)
+        o += (f'<g id="mcStone{i+1}" transform="translate({n(x)} {n(y)}) scale({size / most:.2f})" opacity="{seen:.2f}"'
+              f' data-keys="{endless(keys, frames, begin, last)}">{boulder(0, 0, most, tone, i * 1.9, 2.4)}</g>')
+    return f'<g id="{name}" data-frames="{frames}">{o}</g>'
+
+
 def explosion(r, count=12, seed=4, ramp="orange", stones=9, chips=7):
     """A flash, a ball of burning boulders, smoke that rises; splinters fall."""
     g, hot = random.Random(seed), RAMPS[ramp]
