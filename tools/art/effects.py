@@ -53,8 +53,9 @@ def star(r, ramp, count=11, seed=1, ink_=3.6, **more):
     return burning(spikes(r, count, seed, **more), ramp, ink_)
 
 
-def boulder(x, y, r, tone, turn=0, w=2.6):
-    """Fire and smoke come in stones: eight corners, three tones, ink."""
+def boulder(x, y, r, tone, turn=0, w=None):
+    """Fire and smoke come in stones: eight corners, three tones, ink. The ink of small ones is thinner, or they would end as black rings."""
+    w = w or min(2.6, r * .4)
     p = [(x + r * (1 + .1 * (i % 3 - 1)) * math.cos(math.pi * i / 4 + turn), y + r * (1 + .1 * (i % 2)) * math.sin(math.pi * i / 4 + turn)) for i in range(8)]
     lit, dim = planes(shrunk(p, 1 - w * .5 / r, (x, y)), .38, .38)
     return inked(p, tone[1], w) + P(lit, tone[0]) + P(dim, tone[2])
