@@ -115,7 +115,7 @@ void Screen::show() {
                         std::to_string(clan().clanMembers()) + " / " + std::to_string(dataM->clanSettings->clanMaxMembers));
     updateTextAndFormat(child("txtArenaPoints"), withCommas(clan().clan_arenaPoints));
     btnSettings.setVisible(isLeader());
-    find("mcLongRail")->setVisible(!isLeader());
+    mcMedalsHolder.find("mcLongRail")->setVisible(!isLeader());
     initClanRewardInterface();
     refreshMedals();
     refreshClaimRewardButton();
