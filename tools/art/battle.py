@@ -1,5 +1,7 @@
 """What only battles show: previews of actions, what mechs say, trophies, and the switches beside the row of actions."""
+import random
 from screens import leap
+from shop import rays
 from widgets import *
 
 RED = TONES["red"]
@@ -74,6 +76,28 @@ def announcer(w, h):
     return Picture(w, h, inked(extrude(p, 6), TONES["orange"][2], 9), plate(p, PANEL, 4, tilt=.06), stripes, stroke(d(p), TONES["orange"][0], 3), bleed=26)
 
 
+def victory(w, h, x, y):
+    """Light that turns behind what a battle has brought, and sparks that fly once; (x, y) is its middle. It fills a pane.
+    An upright box cuts what moves, and the pane's corners lie on top: any other shape would be dear in every frame."""
+    g, pane, light = random.Random(7), rect(0, 0, w, h, 8), "#2E9A8E"
+    frames_, wedges, count = 180, 12, 32
+
+    def spark(i):
+        a, first, lasts, far = 2 * math.pi * (i + g.uniform(-.3, .3)) / count, 7 + i * 7 % 5, g.randint(26, 44), g.uniform(120, 260)
+        at = lambda r, low=0: f"x={n(x + r * math.cos(a))} y={n(y + r * math.sin(a) * .7 + low)}"
+        tone = (GOLD[0], "#FFC94D", GOLD[1])[i % 3]
+        drawing = effects.dart(0, 0, a, 34, 5, tone) if i % 2 else effects.spark(0, 0, g.uniform(.8, 1.5), tone)
+        keys = f"{first} {at(30)} out; {first + lasts * 3 // 5} {at(far)} scale=.9 in; {first + lasts} {at(far + 8, g.uniform(20, 50))} scale=.1"
+        return f'<g id="mcSpark{i+1}" data-on="{first}-{first + lasts}" display="none" transform="translate({n(x)} {n(y)})" data-keys="{keys}">{drawing}</g>'
+
+    turning = f'<g id="mcRays" transform="translate({n(x)} {n(y)})" data-keys="{frames_} rotate={360 / wedges * (1 - 1 / frames_):.2f}">{rays(w * .66, light, wedges, .5, .2)}</g>'
+    calm = "".join(f'<circle cx="{n(x)}" cy="{n(y)}" r="{r}" fill="{light}" fill-opacity=".1"/>' for r in (80, 52))
+    around = d([(-1, -1), (w + 1, -1), (w + 1, h + 1), (-1, h + 1)]) + d(pane[::-1])
+    return Picture(w, h, P(f"M0 0H{w}V{h}H0Z", "#10393F"), f'<clipPath id="pane"><path d="M1 1H{w-1}V{h-1}H1Z"/></clipPath>',
+                   f'<g id="mcWindow" clip-path="url(#pane)" data-frames="{frames_}">{turning}{calm}',
+                   f'<g id="mcSparks" data-frames="60" data-stops="60">{"".join(map(spark, range(count)))}</g></g>', P(around, PANEL[1]), stroke(d(pane), INK, 3), bleed=2)
+
+
 LEVELS = {10: 16, 11: 16, 12: 16, 14: 15, 15: 14, 16: 13}   # of items: those marks between 1 and 16 that no ladder rank has, and the rank each looks like
 
 PICTURES = {
@@ -81,7 +105,7 @@ PICTURES = {
     "preview_mine_left": (preview, dict(w=161, h=72)), "preview_foe_left": (preview, dict(w=161, h=72, foe=True)),
     "preview_mine_right": (mirrored_preview, dict(w=161, h=72)), "preview_foe_right": (mirrored_preview, dict(w=161, h=72, foe=True)),
     **{f"bubble_{c}": (bubble, dict(w=60, h=30, color=c)) for c in ("bone", "red")}, **{f"bubbleTail_{c}": (bubble_tail, dict(color=c)) for c in ("bone", "red")},
-    "trophy": (trophy, {}), "icon_beaten": (picture_of, dict(icon=beaten)), "announcer": (announcer, dict(w=300, h=56)),
+    "victory": (victory, dict(w=403, h=244, x=201.5, y=147)), "trophy": (trophy, {}), "icon_beaten": (picture_of, dict(icon=beaten)), "announcer": (announcer, dict(w=300, h=56)),
     "switch_on": (switch, dict(on=True)), "switch_off": (switch, dict(on=False)), "button_action_empty": (empty_place, {}),
     "action_jumpRight": (picture_of, dict(icon=leap)), "action_jumpLeft": (picture_of, dict(icon=lambda: mirrored(leap()))),
     "interface_autopilotOn": (picture_of, dict(icon=lambda: autopilot(True))), "interface_autopilotOff": (picture_of, dict(icon=autopilot)),

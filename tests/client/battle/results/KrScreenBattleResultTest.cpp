@@ -121,6 +121,23 @@ TEST_F(BattleResultScreenTest, whoHasWonNothingSeesThat) {
     EXPECT_THAT(prizes(), ElementsAre("0", "0"));
 }
 
+TEST_F(BattleResultScreenTest, lightTurnsBehindWhatWasWonAndSparksFlyOnce) {
+    show("", 1200, 40);
+    const Clip& ribbon = client.screen(SCR_BATTLE_RESULT).child("mcRibbon");
+    const Clip &light = ribbon.child("mcLight"), &window = light.child("mcWindow"), &sparks = window.child("mcSparks");
+    const Node& rays = window.child("mcRays");
+    EXPECT_TRUE(sparks.isPlaying());
+    client.tick(100);
+    EXPECT_FALSE(sparks.isPlaying());
+    const double turned = rays.rotation();
+    client.tick(35);
+    EXPECT_NEAR(rays.rotation() - turned, 5, 1);
+
+    data.myProfile()->battles->lastBattleResult = BattleState::BATTLE_RESULT_LOSS;
+    client.screens().tell(SCR_BATTLE_RESULT, "refreshScreen");
+    EXPECT_FALSE(light.parent()) << "defeat stays quiet";
+}
+
 TEST_F(BattleResultScreenTest, boxesStandSideBySideInTheMiddle) {
     const auto reward = make<KrRewardData>();
     reward->boxes = {1, 3};
