@@ -1,4 +1,5 @@
 """What stands on the campaign's world map, and icons that lie around their own middle."""
+import random
 import re
 import zlib
 
@@ -63,16 +64,38 @@ def nuke():
 
 # ---- the pages of the story
 
-def page(shape, *body, tone=IVORY[0]):
-    """A picture of a comic: cut to its frame, which is inked and has a pale edge."""
+def cut_out(shape, *body):
     inside = re.sub(' id="mc[A-Za-z]*"', "", "".join(body))
     name = f"page{zlib.crc32(str(shape).encode())}"
-    return (stroke(d(shape), INK, 16) + f'<clipPath id="{name}"><path d="{d(shape)}"/></clipPath><g clip-path="url(#{name})">{inside}</g>'
-            + stroke(d(shape), tone, 6) + stroke(d(shape), INK, 1.6))
+    return f'<clipPath id="{name}"><path d="{d(shape)}"/></clipPath><g clip-path="url(#{name})">{inside}</g>'
+
+
+def page(shape, *body, front="", tone=IVORY[0]):
+    """A picture of a comic: cut to its frame, which is inked and has a pale edge. What moves in `front` isn't cut: it ends under the ink."""
+    return stroke(d(shape), INK, 16) + cut_out(shape, *body) + front + (stroke(d(wider(shape, 5.5)), INK, 5.4) if front else "") + stroke(d(shape), tone, 6) + stroke(d(shape), INK, 1.6)
+
+
+MOVES = 66   # frames, from when the page is complete until it goes
+
+
+def moving(picture):
+    """It stands still until the film plays it on."""
+    picture.states = f' data-frames="{MOVES}" data-stops="1 {MOVES}"'
+    return picture
+
+
+def mover(name, drawing, keys, x=0, y=0):
+    return f'<g id="{name}" transform="translate({n(x)} {n(y)})" data-keys="{keys}">{drawing}</g>'
 
 
 def leaning(w, h, lean=26):
     return [(lean, 0), (w, 0), (w - lean, h), (0, h)]
+
+
+def wider(shape, k):
+    """A leaning frame, moved outwards on all sides."""
+    (a, top), (b, _), (c, low), (e, _) = shape
+    return [(a - k, top - k), (b + k, top - k), (c + k, low + k), (e - k, low + k)]
 
 
 def dark(w, h, tone, opacity):
@@ -90,28 +113,76 @@ def awakening():
 
 
 def laughing():
+    """He shakes with it."""
     w, h = 380, 206
-    return Picture(w, h, page(leaning(w, h, 18), beams([(0, 0), (w, 0), (w, h), (0, h)], "#A03AF0", (.3, 1.1, .4), lean=.3) , dark(w, h, "#2A0E3A", .45), hero("spider", 232, 432, -1.72)), bleed=20)
+    shape = leaning(w, h, 18)
+    shakes = "; ".join(f"{i} y=0; {i + 4} y=-5 out; {i + 11} y=0 in" for i in range(2, 54, 12))
+    return moving(Picture(w, h, page(shape, beams([(0, 0), (w, 0), (w, h), (0, h)], "#A03AF0", (.3, 1.1, .4), lean=.3), dark(w, h, "#2A0E3A", .45),
+                                     front=mover("mcMech", cut_out(wider(shape, 3), hero("spider", 226, 456, -1.72)), shakes)), bleed=20))
+
+
+def planet(x, y, r):
+    """Small, and lit from above."""
+    at = lambda *p: [(x + a * r, y + b * r) for a, b in p]
+    land = [at((-.62, -.62), (-.2, -.9), (.18, -.8), (.06, -.46), (-.16, -.36), (-.2, -.08), (-.5, -.02), (-.76, -.3)),
+            at((.34, -.3), (.72, -.46), (.93, -.1), (.86, .34), (.5, .6), (.36, .3), (.14, .12)), at((-.56, .3), (-.16, .2), (.04, .46), (-.1, .84), (-.36, .76))]
+    disc = lambda r_, fill: f'<circle cx="{n(x)}" cy="{n(y)}" r="{n(r_)}" fill="{fill}"/>'
+    lit = moon(x, y, r, -150, 48, .3)
+    shade = moon(x, y, r, 30, 228, .56)
+    clouds = [at((-.5, .02), (.1, -.1), (.5, -.04), (.06, .06)), at((-.1, .62), (.44, .5), (.66, .56), (.2, .68)), at((-.1, -.64), (.3, -.7), (.62, -.6), (.24, -.56))]
+    return (disc(r + 3.5, INK) + disc(r, TONES["blue"][1]) + "".join(P(d(p), TONES["green"][1]) + P(planes(p, .42, 0, .1)[0], TONES["green"][0]) for p in land)
+            + P(lit, "#EAFDFF", ' fill-opacity=".34"') + P(shade, INK, ' fill-opacity=".42"') + "".join(P(d(p), IVORY[0]) for p in clouds))
+
+
+def talon(side):
+    """One finger of the claw; its knuckle is at (0, 0), and it points left. The upper one is side -1."""
+    p = parts.Part(200, 100)
+    at = lambda *q: [(a, b * side) for a, b in q]
+    p.block(at((-118, 44), (-104, 74), (-140, 62), (-164, 30), (-166, 6), (-146, 30)), parts.STEEL, rimmed=side < 0)
+    p.plate(at((8, 10), (-18, -8), (-64, 38), (-54, 68)), light=.4)
+    p.plate(at((-72, 44), (-70, 78), (-124, 76), (-126, 46)), light=.4)
+    p.layer = p.metal
+    p.disc(-63, 60 * side, 12)
+    return p.body("#A03AF0")
 
 
 def little_planet():
+    """A claw closes around it."""
     w, h = 380, 206
-    stars_ = "".join(f'<circle cx="{x}" cy="{y}" r="{r}" fill="#FFF3D9"/>' for x, y, r in ((40, 30, 2), (90, 150, 1.6), (140, 60, 1.4), (330, 40, 2.2), (300, 170, 1.6), (20, 110, 1.4), (352, 120, 1.5)))
-    earth = '<circle cx="190" cy="104" r="66" fill="#2E96DC"/>' + P("M140 70L176 48L206 62L196 88L166 100L142 96ZM206 100L240 92L250 116L228 150L208 138ZM150 122L176 118L184 150L166 160Z", "#6DB52C") + P("M190 38A66 66 0 0 1 190 170A92 92 0 0 0 190 38Z", INK, ' fill-opacity=".4"')
-    fingers = ([(134, -46), (100, -88), (52, -84), (34, -66), (72, -62), (92, -44), (106, -18)], [(110, -26), (150, -18), (146, 20), (110, 54), (70, 64), (54, 50), (88, 36), (104, 10)])
-    claw = lambda m: (f'<g transform="translate(190 104) scale({m} 1)">' + plate([(118, -52), (204, -124), (240, -84), (146, -10)], TONES["steel"], 4)
-                      + "".join(plate(finger, ("#A03AF0", "#6E2FB0"), 4) for finger in fingers) + plate(ngon(126, -32, 16, 8, 22.5), TONES["steel"], 4) + "</g>")
-    return Picture(w, h, page(leaning(w, h, 18), dark(w, h, "#140C24", 1), stars_, earth, stroke("M124 104A66 66 0 0 1 256 104A66 66 0 0 1 124 104", INK, 4), claw(1), claw(-1)), bleed=20)
+    x, y, r, wrist = 166, 84, 54, 268
+    stars_ = "".join(P(d([(a, b - k * 2), (a + k, b), (a, b + k * 2), (a - k, b)]), "#FFF3D9") for a, b, k in ((44, 30, 2.4), (66, 118, 1.8), (84, 58, 1.6), (36, 150, 1.6), (96, 18, 1.8), (250, 24, 1.8), (330, 150, 2.4), (300, 178, 1.6), (28, 86, 1.6), (232, 160, 1.8)))
+    clouds = P(f"M0 0H{w}L0 74Z", "#2C1650") + P(f"M0 {h}L{w} 96V{h}Z", "#24123F") + P(f"M60 {h}L{w} 150V{h}Z", "#321A57")
+    arm = parts.Part(200, 100)
+    arm.tube(wrist + 12, y, 400, 52, 44, 62, parts.DARK)
+    arm.piston(wrist + 26, y + 30, 400, 92, 13)
+    arm.plate([(wrist + 46, y - 46), (400, 0), (400, 58), (wrist + 52, y + 6)])
+    hub = parts.Part(200, 100)
+    hub.disc(wrist, y, 27)
+    finger = lambda name, side: mover(name, talon(side), f"2 rotate=0; 26 rotate={5 * side} ease; 32 rotate={3 * side}; 52 rotate={7 * side} ease; 58 rotate={6 * side}", wrist, y)
+    trembles = "26 x=0; " + "; ".join(f"{i} x={(i // 3 % 2 * 2 - 1) * 1.5}" for i in range(29, 60, 3)) + "; 62 x=0"
+    return moving(Picture(w, h, page(leaning(w, h, 18), dark(w, h, "#180C2C", 1), clouds, stars_,
+                                     front=mover("mcPlanet", planet(x, y, r), trembles) + finger("mcTalon1", -1) + finger("mcTalon2", 1) + cut_out(wider(leaning(w, h, 18), 7), arm.body("#A03AF0"), hub.body())), bleed=20))
 
 
 def last_hope():
-    w, h = 352, 408
-    puffs = ((236, 2, 30), (150, 2, 30), (192, -2, 38), (212, 38, 30), (166, 38, 34), (188, 74, 28), (150, 80, 30), (168, 112, 25), (136, 120, 25), (156, 144, 23), (132, 160, 20), (146, 182, 18), (130, 202, 16))
-    # one cloud with one rim, lit from above
-    smoke = "".join(f'<circle cx="{n(x + r * shift)}" cy="{n(y - r * shift)}" r="{n(r * size + rim)}" fill="{colour}"/>'
-                    for colour, size, rim, shift in ((INK, 1, 4, 0), ("#4A3C46", 1, 0, 0), ("#5C4B56", .8, 0, .2)) for x, y, r in puffs)
-    return Picture(w, h, page(leaning(w, h, 18), f'<g transform="translate(-200 -30) scale(1.15)">{field_of("wasteland", 352, .9)}</g>', dark(w, h, "#2A1830", .35), smoke, hero("hound", 150, 372, .92, .55),
-                              burst(262, 236, 46, ("#B3371C", "#F26A1B", "#FFE07A"))), bleed=20)
+    """Smoke rises from the last one who fights, and the wind draws it over the sky."""
+    w, h, count = 352, 408, 14
+    shape, smoke, g = leaning(w, h, 18), ("#A6938E", "#75645F", "#4E4044"), random.Random(3)
+    cover = "".join(effects.boulder(x + g.uniform(-9, 9), y - (x - 120) * .08 + g.uniform(-8, 8), g.uniform(small, small + 16), smoke, g.uniform(-.5, .5), 3.2)
+                    for y, from_, small, step in ((-4, 136, 38, 56), (26, 158, 34, 50), (52, 150, 21, 41)) for x in range(from_, w + 40, step))
+
+    def stone(i):
+        """It grows on its way, and ends behind the others."""
+        ways = [min(max((i - 3 + step) / count, 0), 1) for step in range(4)]
+        at = lambda k: (92 + 80 * k ** 1.4 + (8 + 12 * k) * math.sin(i * 2.4), 226 - 176 * k)
+        size = lambda k: 8 + 30 * k ** .7
+        keys = "; ".join(f"{max(1, MOVES * step // 3)} x={n(at(k)[0])} y={n(at(k)[1])} scale={size(k) / size(ways[3]):.2f}" for step, k in enumerate(ways))
+        return mover(f"mcSmoke{i+1}", effects.boulder(0, 0, size(ways[3]), smoke, i * .7, 3.2), keys, *at(ways[0]))
+
+    flares = "; ".join(f"{i} scale=1; {i + 5} scale=.3 in; {i + 8} scale=1.15 out; {i + 11} scale=1" for i in (6, 26, 46))
+    shot = mover("mcShot", effects.star(52, effects.RAMPS["orange"], 11, 4), flares, 276, 238)
+    return moving(Picture(w, h, page(shape, f'<g transform="translate(-200 -44) scale(1.15)">{field_of("wasteland", 352, .9)}</g>', dark(w, h, "#2A1830", .16),
+                                     front="".join(map(stone, reversed(range(count + 2)))) + cut_out(shape, cover) + hero("hound", 140, 358, 1.05, .16) + shot), bleed=20))
 
 
 def answer():

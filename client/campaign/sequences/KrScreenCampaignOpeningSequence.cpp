@@ -55,6 +55,16 @@ void KrScreenCampaignOpeningSequence::startAnimation(Answer<> completed) {
     playSound(in + 2, "fireRocket1");
     move(mcScene2C, {in + 2, 0.5, Y, _place2C.y, BACK});
 
+    // What changes on its way is painted anew in each frame, so nothing moves within the panels before the last one stands. They begin
+    // one after another: the first frame of each takes longest.
+    double begin = in + 2.5;
+    for (const Clip* panel : {&mcScene2A, &mcScene2B, &mcScene2C}) {
+        Clip& picture = panel->child("mcPicture");
+        plan->add(begin, &picture, &Clip::play);
+        plan->add(out, &picture, &Clip::stop);
+        begin += 0.1;
+    }
+
     move(mcScene2A, {out, 0.25, X, -500});
     move(mcScene2B, {out, 0.25, Y, 500});
     move(mcScene2C, {out, 0.25, X, 850});
