@@ -277,6 +277,7 @@ void KrScreenWorkshop::showCurrentMechData() {
 }
 
 void KrScreenWorkshop::mechChanged() {
+    noteRightMechs();
     refreshConvertLegacyItemsButton();
     if (KrUpgradeManager::gi()->selectedPlayerItemID == NO_ITEM) itemInfo.showMech(currentMechStructure());
 }
@@ -316,10 +317,14 @@ bool KrScreenWorkshop::areMechsRight() const {
     return mechs.mechIsOverWeight(allMechs()) == 0 && mechs.getStationaryMechsWithFireJumpWeapons(allMechs()).empty();
 }
 
+void KrScreenWorkshop::noteRightMechs() {
+    if (areMechsRight()) _rightMechs = dataM->playerMechs->createPlayerItemsArr();
+}
+
 bool KrScreenWorkshop::keepChanges() {
-    const auto items = dataM->playerMechs->createPlayerItemsArr();
-    if ((items == _updateMechLastData && !_itemsToSave && !_hasSentAgain) || !areMechsRight()) return false;
-    screensM->screenTransitionsManager()->mechItemsDataToSave = _itemsToSave = items;
+    noteRightMechs();
+    if (!_rightMechs || (*_rightMechs == _updateMechLastData && !_itemsToSave && !_hasSentAgain)) return false;
+    screensM->screenTransitionsManager()->mechItemsDataToSave = _itemsToSave = _rightMechs;
     return true;
 }
 
@@ -370,7 +375,7 @@ void KrScreenWorkshop::mechBuildsClicked() {
 
 /// What is right already is saved: the link may get lost there.
 void KrScreenWorkshop::libraryClicked() {
-    if (!keepChanges()) dataM->screenNotes->workshop_updateMechLastData = _updateMechLastData;
+    dataM->screenNotes->workshop_updateMechLastData = keepChanges() ? *_itemsToSave : _updateMechLastData;
     dataM->screenNotes->workshop_mechID = _mechID;
     screensM->screenTransitionsManager()->cameFromWorkshop = true;
     screensM->screenTransitionsManager()->contentPackLibraryClicked();
@@ -415,6 +420,8 @@ void KrScreenWorkshop::refreshRedeemButton() {
 void KrScreenWorkshop::onRedeemMechComplete(bool success) { success ? refreshAll() : refreshRedeemButton(); }
 
 void KrScreenWorkshop::refreshAll() {
+    _rightMechs.reset();
+    noteRightMechs();
     refreshRedeemButton();
     refreshAfterMechChange();
     refreshConvertLegacyItemsButton();

@@ -53,7 +53,7 @@ public:
 
     void updateMech(Answer<> then = {}); ///< saves; nothing follows a mech that can't fight
     void goToUpgrades();                 ///< which lead back to the mech that is shown
-    bool keepChanges();                  ///< without a word, if all mechs are right and the server doesn't know them so
+    bool keepChanges();                  ///< without a word, as all mechs were right last, if the server doesn't know them so
     void changesKept();                  ///< says the server
     void onRedeemMechComplete(bool success);
     void refreshConvertLegacyItemsButton();
@@ -99,6 +99,7 @@ private:
 
     bool checkWhetherMechCanBeLeft() const;
     bool areMechsRight() const; ///< all of them
+    void noteRightMechs();
     void switchMech(uint32_t mechID);
     void nextMech();
     void previousMech();
@@ -134,4 +135,5 @@ private:
     std::vector<MountedItem> _updateMechLastData;         // as the server knows it
     std::optional<std::vector<MountedItem>> _itemsToSave; // until it knows these
     bool _hasSentAgain = false;                           // what it hadn't heard before the last login
+    std::optional<std::vector<MountedItem>> _rightMechs;  // when all were right last, since the server has changed any
 };
