@@ -7,6 +7,7 @@
 #include "client/link/KrSocketManager.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
+#include "client/mech/PlayerMechs.h"
 #include "client/mech/view/KrMechViewManualColors.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
@@ -15,6 +16,7 @@
 #include "runtime/display/Stage.h"
 
 #include <array>
+#include <numeric>
 
 namespace {
 constexpr uint32_t SLOTS = 6, FIRST_LOCKABLE = 3;
@@ -54,6 +56,7 @@ private:
     void createIcons();
     void drag();
     void glide(Mech& mech);
+    void closeGaps();
     Node& place(uint32_t slot) const { return child("mcSizer_mech" + std::to_string(slot)); }
     Point pointer() const { return screensM->screenLayers->stagePointer->pointer(); }
     uint32_t nearest(auto distanceOf) const; // of the slots that can be used
@@ -156,7 +159,19 @@ void KrScreenChangeMechsOrder::glide(Mech& mech) {
     mech.icon->setPosition(step(mech.icon->x(), target.x), step(mech.icon->y(), target.y));
 }
 
+/// Battles begin with the first places, so that empty ones go behind the mechs.
+void KrScreenChangeMechsOrder::closeGaps() {
+    std::vector<uint32_t> mechs(_usableSlots);
+    std::iota(mechs.begin(), mechs.end(), 1);
+    std::ranges::sort(mechs, {}, [this](uint32_t mech) {
+        const bool isEmpty = dataM->playerMechs->progressOfBuilding(mech) == 0;
+        return std::pair(isEmpty, _mechs.at(mech).slot);
+    });
+    for (uint32_t slot = 1; slot <= _usableSlots; ++slot) _mechs.at(mechs[slot - 1]).slot = slot;
+}
+
 void KrScreenChangeMechsOrder::backClicked() {
+    closeGaps();
     std::vector<uint32_t> order;
     for (const Mech& mech : _mechs) order.push_back(mech.slot);
     if (std::ranges::is_sorted(order)) return removeMe();
