@@ -222,6 +222,7 @@ void KrScreenMainMenu::newPlayerData() {
     if (_isOfTutorial && !tutorialM->isTutorialActive()) return rebuild();                     // it lacks the options and the quests
     const bool isOrderSent = screensM->screenTransitionsManager()->mechOrderToSave.empty();
     if (isOrderSent && !turntable->getCurrentMechOrder().empty()) return rebuild(); // the server may have it; its answer is lost
+    if (turntable->isOutdated()) return rebuild();                                  // a bought mech may have come with the login
     showWhatServerAllows();
     find<KrPremiumTimer>("mcPremiumTimer")->refreshScreen();
     refreshScreen();

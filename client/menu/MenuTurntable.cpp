@@ -36,6 +36,7 @@ bool isUnlocked(uint32_t slot) { return slot <= KrUnlockedMechSlotsResolver::get
 }
 
 void MenuTurntable::initMechs() {
+    _shownItems = dataM->playerMechs->createPlayerItemsArr();
     std::vector<Ref<CarouselAnimator::Platform>> platforms;
     for (uint32_t slot = 1; slot <= PLATFORMS; ++slot) platforms.push_back(createPlatform(slot));
     _carousel = make<CarouselAnimator>();
@@ -78,6 +79,7 @@ Ref<CarouselAnimator::Platform> MenuTurntable::createPlatform(uint32_t slot) {
     return platform;
 }
 
+bool MenuTurntable::isOutdated() const { return _shownItems != dataM->playerMechs->createPlayerItemsArr(); }
 void MenuTurntable::turned() { _carousel->setSelectedItemLightOn(); }
 
 Ref<KrMechView> MenuTurntable::viewOf(uint32_t mechID) const {

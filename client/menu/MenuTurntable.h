@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/mech/MountedItem.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/menu/CarouselAnimator.h"
 #include "client/menu/MenuSubject.h"
@@ -12,6 +13,7 @@ public:
     void initMechs();
     void onEnterFrameTrigger();
     void removeMechs();                                ///< and notes which one stood in front
+    bool isOutdated() const;                           ///< the player's mechs aren't as they are shown any more
     std::vector<uint32_t> getCurrentMechOrder() const; ///< the new slots of mechs 1 to 6, or nothing when all is as it was
 
     // As the screens director presents them.
@@ -32,6 +34,7 @@ private:
 
     Ref<CarouselAnimator> _carousel;
     std::map<uint32_t, Ref<KrMechView>> _views; // by mech
+    std::vector<MountedItem> _shownItems;
     int _idleTicks = 0;
     size_t _nextIdle = 0; // which of them moves next
 };
