@@ -68,10 +68,9 @@ void KrScreenMechBuilds::initialize() {
     inspect(dataM->mechBuildsM->selectedBuildID);
 }
 
-/// They are those of the server again.
+/// The teams are as the player has made them; which one his mechs shall carry is still said when he leaves.
 void KrScreenMechBuilds::newPlayerData() {
     if (_cloning) setCloning(false);
-    _buildCloned = _selectedBuildAltered = _nameChanged = false;
     _mechs456Migrated = dataM->mechBuildsM->migrateMechs456ToBuild2();
     for (int32_t buildID = 0; buildID < BUILDS; ++buildID) refreshCaption(buildID);
     inspect(_inspectBuildID);
@@ -178,11 +177,11 @@ void KrScreenMechBuilds::refreshWeights() {
 void KrScreenMechBuilds::renameClicked() { screensM->screenConfirmation()->displayQuestionOrNotification("changeMechBuildName"); }
 
 void KrScreenMechBuilds::changeBuildName(std::string_view name) {
-    _nameChanged = true;
     dataM->mechBuildsM->renameBuild(_inspectBuildID, name);
     refreshName();
     refreshCaption(_inspectBuildID);
     if (_inspectBuildID == dataM->mechBuildsM->selectedBuildID) _selectedBuildAltered = true;
+    saveTeams();
 }
 
 // Copies. While one is made, the next team that is touched becomes it.
@@ -206,15 +205,24 @@ void KrScreenMechBuilds::cloneConfirmed() {
     refreshCaption(_cloningToBuildID);
     btnSelect.enableMe();
     _buildCloned = true;
-    if (_cloningToBuildID == dataM->mechBuildsM->selectedBuildID) _selectedBuildAltered = true;
+    if (_cloningToBuildID == dataM->mechBuildsM->selectedBuildID) dataM->mechBuildsM->loadSelectedBuild();
+    saveTeams();
+}
+
+/// At once: the link may get lost here, and the device may end the game. With the mechs, they are told again after the next login if the
+/// server hasn't heard of them.
+void KrScreenMechBuilds::saveTeams() {
+    remoteM->socketM->inventory->inventory_updateMechBuilds(dataM->mechBuildsM->exportData());
+    const auto hub = screensM->screenTransitionsManager();
+    hub->mechItemsDataToSave = dataM->playerMechs->createPlayerItemsArr();
+    hub->sendChanges();
 }
 
 // The way back.
 
 void KrScreenMechBuilds::selectClicked() {
     if (screensM->screenTransitionsManager()->cameFromClanWarPreparation) dataM->clanWarsM->defenceTeamChanged = true;
-    const bool hasChanged = _buildCloned || _mechs456Migrated || _nameChanged;
-    hasChanged || _inspectBuildID != dataM->mechBuildsM->selectedBuildID ? applyChanges() : openPreviousScreen();
+    _buildCloned || _mechs456Migrated || _inspectBuildID != dataM->mechBuildsM->selectedBuildID ? applyChanges() : openPreviousScreen();
 }
 
 /// Only who selects an empty team wants bare mechs.
@@ -225,16 +233,12 @@ void KrScreenMechBuilds::turnFromEmptyTeam() {
 
 void KrScreenMechBuilds::closeClicked() {
     turnFromEmptyTeam();
-    if (haveMechsChanged()) return applyChanges();
-    keepChanges();
-    openPreviousScreen();
+    haveMechsChanged() ? applyChanges() : openPreviousScreen();
 }
 
-/// A new name is kept, too; it changes no mech.
 void KrScreenMechBuilds::keepChanges() {
     turnFromEmptyTeam();
-    if (haveMechsChanged()) return useInspectedBuild();
-    if (_nameChanged) remoteM->socketM->inventory->inventory_updateMechBuilds(dataM->mechBuildsM->exportData());
+    if (haveMechsChanged()) useInspectedBuild();
 }
 
 void KrScreenMechBuilds::applyChanges() {
@@ -254,9 +258,8 @@ void KrScreenMechBuilds::useInspectedBuild() {
         dataM->screenNotes->workshop_mechID = 1;
         KrUpgradeManager::gi()->selectedPlayerItemID = -1;
     }
-    remoteM->socketM->inventory->inventory_updateMechBuilds(builds.exportData());
     builds.loadSelectedBuild();
-    screensM->screenTransitionsManager()->mechItemsDataToSave = dataM->playerMechs->createPlayerItemsArr();
+    saveTeams();
 }
 
 void KrScreenMechBuilds::openPreviousScreen() {

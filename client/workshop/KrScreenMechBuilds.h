@@ -34,6 +34,7 @@ private:
     void renameClicked();
     void cloneClicked() { setCloning(true); }
     void setCloning(bool cloning);
+    void saveTeams();
 
     void selectClicked();
     void turnFromEmptyTeam();
@@ -56,5 +57,5 @@ private:
     int32_t _inspectBuildID = 0;
     bool _cloning = false;
     int32_t _cloningToBuildID = 0;
-    bool _buildCloned = false, _selectedBuildAltered = false, _mechs456Migrated = false, _nameChanged = false; // since it was opened
+    bool _buildCloned = false, _selectedBuildAltered = false, _mechs456Migrated = false; // since it was opened
 };

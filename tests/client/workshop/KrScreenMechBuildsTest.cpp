@@ -46,6 +46,7 @@ TEST_F(MechBuildsScreen, sendsWhatHasChanged) {
     open();
     tap("btnClone");
     tap("btnBuild4");
+    EXPECT_THAT(linked.requests(), ElementsAre("KRV_INVENTORY_UPDATE_MECH_BUILDS")) << "the game may end here";
     tap("btnClose");
     linked.client.waitForBlackScreen();
     EXPECT_EQ(builds.selectedBuildID, 4);
