@@ -35,6 +35,7 @@ constexpr ServerField<PlayerBattles> BATTLE_FIELDS[]{
 constexpr ServerField<PlayerCampaign> CAMPAIGN_FIELDS[]{
     {"campaignWins", &PlayerCampaign::campaignWins},
     {"campaignLosesStreak", &PlayerCampaign::campaignLosesStreak},
+    {"missionsCompleted", &PlayerCampaign::missionsCompleted},
     {"missionID", &PlayerCampaign::missionID},
     {"mission_layout", &PlayerCampaign::mission_layout},
     {"mission_startingPosition", &PlayerCampaign::mission_startingPosition},

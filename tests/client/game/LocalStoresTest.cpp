@@ -66,6 +66,7 @@ TEST_F(LocalStoresTest, guestsFindTheirProgress) {
     profile->gold = 77;
     profile->setXP(150);
     profile->campaign->mission_layout = "x_y";
+    profile->campaign->missionsCompleted = 2;
     profile->campaign->mission_startingPosition = 3;
     profile->campaign->mission_playerPosition = 14;
     profile->campaign->mission_progress = {3, 4};
@@ -92,6 +93,7 @@ TEST_F(LocalStoresTest, guestsFindTheirProgress) {
     profile = data->myProfile();
     EXPECT_EQ(profile->gold, 77);
     EXPECT_EQ(profile->XP(), 150);
+    EXPECT_EQ(profile->campaign->missionsCompleted, 2u) << "his account counts them";
     EXPECT_EQ(profile->campaign->mission_playerPosition, 14);
     EXPECT_THAT(profile->campaign->mission_progress, ElementsAre(3, 4));
     EXPECT_EQ(profile->campaign->getNormalMapProgress(0)[1], 'c');
