@@ -6,19 +6,25 @@
 #include "client/link/KrSocketManager.h"
 
 namespace {
-constexpr std::string_view REPORT = "victory";
+constexpr std::string_view REPORT = "victory", TIMES_TOLD = "victoryTold";
+constexpr uint32_t MOST_TIMES = 3;
 LocalStores& stores() { return *KrDataManager::gi()->localStores; }
 }
 
-void UnheardReport::keep(const Value& report) { stores().setUnseen(REPORT, report); }
+void UnheardReport::keep(const Value& report) {
+    stores().setUnseen(REPORT, report);
+    stores().setUnseen(TIMES_TOLD, nullptr);
+}
 
-/// Once: who loses the link by it must get into the game.
+/// That link may be dead, too. But a server that ends it over the report must keep nobody out of the game.
 void UnheardReport::tellAgain() {
     KrSocketManager& link = *KrRemoteManager::gi()->socketM;
     const Value report = stores().unseen(REPORT);
     if (!report.isObject() || !link.isConnected()) return;
-    heard();
+    const uint32_t times = stores().unseen(TIMES_TOLD).toUint();
+    if (times == MOST_TIMES) return heard();
+    stores().setUnseen(TIMES_TOLD, times + 1);
     link.send(report);
 }
 
-void UnheardReport::heard() { stores().setUnseen(REPORT, nullptr); }
+void UnheardReport::heard() { keep(nullptr); }
