@@ -201,6 +201,7 @@ void ComputerBattles::startBattleVSComputer(const ComputerBattle& battle, Answer
     placePlayers(field.playerStep, field.opponentStep);
     placePlayers(battle.playerStep, battle.opponentStep);
     dataM->battleState->battle_clientInverted = false;
+    dataM->battleState->battle_floorBuffsData.clear();
 
     _pendingStart = std::make_unique<PendingStart>(PendingStart{dataM->player2PlayerID, opponentName(*dataM.get(), battle),
                                                                 opponentLevel(*dataM.get(), battle.type), battle.position, started});

@@ -109,7 +109,7 @@ void Replays::unpackReplay(uint32_t replayID) {
     dataM->battleState->battleData = {.map = {.stepsTotal = replay->mapStepsTotal},
                                       .player1 = {.currentStep = replay->status1.front().step},
                                       .player2 = {.currentStep = replay->status2.front().step}};
-    if (!replay->floorBuffs.empty()) dataM->battleState->battle_floorBuffsData = readFloorBuffs(*replay);
+    dataM->battleState->battle_floorBuffsData = readFloorBuffs(*replay);
     for (const uint32_t playerID : {KrDataManager::REPLAY_PLAYER1_ID, KrDataManager::REPLAY_PLAYER2_ID}) {
         const ReplayPlayer player = playerOf(*replay, KrDataManager::getInterfacePlayerID(playerID));
         createPlayer(*dataM.get(), playerID, player, replay->zelmoraPerPlayer);

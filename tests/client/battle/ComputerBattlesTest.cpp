@@ -68,9 +68,11 @@ struct ComputerBattlesTest : testing::Test, LinkedClient {
 
 TEST_F(ComputerBattlesTest, beginsWhenTheServerAgrees) {
     data.battleState->battle_clientInverted = true;
+    data.battleState->battle_floorBuffsData[2] = {2, "damage", 1}; // of a battle that the link was lost before
     start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_TYPE_MECH, .position = 6});
     EXPECT_THAT(answers, ElementsAre());
     EXPECT_FALSE(data.battleState->battle_clientInverted);
+    EXPECT_TRUE(data.battleState->battle_floorBuffsData.empty());
     EXPECT_EQ(user().battles->battlesVSComputer, 1u);
 
     data.computerBattles->startedBattleVSComputer(1234, {typhoon, typhoon}, 1.5, 2, 7, {"FR-L"});

@@ -164,6 +164,10 @@ TEST_F(ReplaysTest, theUserIsAlwaysSideOne) {
     EXPECT_EQ(buffs.at(7).type, "damage");
     EXPECT_EQ(buffs.at(7).subType, 1u);
     EXPECT_EQ(buffs.at(4).type, "heatCooling");
+    replay.set("floorBuffs", "");
+    read();
+    data.replays->unpackReplay(5);
+    EXPECT_TRUE(buffs.empty()) << "the next one has none";
 
     replay.set("mapStepsTotal", INT32_MIN);
     EXPECT_EQ(read().status2[0].step, 0) << "there is no such field";
