@@ -98,7 +98,7 @@ void BattleRequests::lobby_startedOnlineBattleVSComputer(int32_t position, uint3
 
 void BattleRequests::lobby_startedClanBossBattle() { sendObjectToSocket("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", {{"isClanBoss", true}}); }
 
-Value BattleRequests::lobby_finishBattleVSComputer(const ComputerBattleReport& report) {
+Value BattleRequests::lobby_finishBattleVSComputer(const ComputerBattleReport& report, bool isSentNow) {
     constexpr std::string_view NAME = "KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER";
     const Fields fields{{"playerWon", report.playerWon},
                         {"playerQuit", report.playerQuit},
@@ -117,6 +117,6 @@ Value BattleRequests::lobby_finishBattleVSComputer(const ComputerBattleReport& r
                         {"maxSingleShotDamage", report.maxSingleShotDamage},
                         {"singleOverheats", report.singleOverheats},
                         {"doubleOverheats", report.doubleOverheats}};
-    sendObjectToSocket(NAME, fields);
+    if (isSentNow) sendObjectToSocket(NAME, fields);
     return KrSocketManager::requestOf(NAME, fields);
 }

@@ -66,5 +66,6 @@ public:
     void lobby_startedOnlineBattleVSComputer(int32_t position, uint32_t missionCurrentMechID = 1, bool isClanBoss = false,
                                              uint32_t clanWarOpponentID = 0);
     void lobby_startedClanBossBattle();
-    Value lobby_finishBattleVSComputer(const ComputerBattleReport& report); ///< answers the request: it may have to be sent again
+    /// Answers the request, which may have to be sent again, or is only sent later.
+    Value lobby_finishBattleVSComputer(const ComputerBattleReport& report, bool isSentNow = true);
 };

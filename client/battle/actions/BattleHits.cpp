@@ -12,6 +12,7 @@
 #include "client/battle/field/BattleFloorBuffs.h"
 #include "client/battle/field/BattleMechViews.h"
 #include "client/battle/field/BattleScenery.h"
+#include "client/battle/flow/BattleEnd.h"
 #include "client/battle/flow/BattleFinishMoves.h"
 #include "client/battle/flow/BattleLeaving.h"
 #include "client/battle/flow/BattleQueue.h"
@@ -248,6 +249,7 @@ void BattleHits::showHit(const KrMechBattleData& defender) {
 void BattleHits::showDestruction() {
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "deactivateTurnOwnerMessage");
     if (!hasMechsLeft()) {
+        battle.end->decided();
         if (dataM->gameType == KrDataManager::GAME_TYPE_PVP) screensM->tell(SCR_BATTLE_INTERFACE_EMOTES, "closeMe");
         const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
         for (const std::string_view name : {"btnEmotesOpen", "btnEmotesClose", "btnPauseReplay"}) // nobody talks, or waits, any more

@@ -90,27 +90,38 @@ void BattleEnd::winningTeaseEnded() {
 }
 
 void BattleEnd::finishBattleVSComputer() {
-    if (isWon())
-        user().campaign->wonLastBattleVSComputer = true;
-    else
-        fight.statistics.droneOnlyWin = fight.statistics.meleeOnlyWin = false;
+    if (isWon()) user().campaign->wonLastBattleVSComputer = true;
     sendResult();
 }
 
 /// The link may be lost, and the battle may have gone on behind the notice that says so.
 void BattleEnd::sendResult() {
-    const Value report = remoteM->battle->lobby_finishBattleVSComputer(reportForServer());
-    const bool mustBeHeard = state().battleType == Campaign::BATTLE_TYPE_MISSION
-                                 ? isWon()
-                                 : isFightingClanBoss() && battleResult != BattleState::BATTLE_RESULT_PLAYER_QUIT;
-    if (mustBeHeard && dataM->gameType == GameTypes::GAME_TYPE_PVE) UnheardReport::keep(report);
+    const Value report = remoteM->battle->lobby_finishBattleVSComputer(reportForServer(battleResult));
+    if (mustBeHeard(battleResult)) UnheardReport::keep(report);
 }
 
-ComputerBattleReport BattleEnd::reportForServer() const {
+void BattleEnd::decided() {
+    keepReport(fight.getPlayerLostID() == dataM->player1PlayerID ? BattleState::BATTLE_RESULT_LOSS : BattleState::BATTLE_RESULT_WIN);
+}
+
+/// For the next login, until the end of the battle brings its own.
+void BattleEnd::keepReport(std::string_view result) const {
+    constexpr bool SENT_NOW = true;
+    if (!battleResult.empty() || !mustBeHeard(result)) return;
+    UnheardReport::keep(remoteM->battle->lobby_finishBattleVSComputer(reportForServer(result), !SENT_NOW));
+}
+
+bool BattleEnd::mustBeHeard(std::string_view result) {
+    if (data().gameType != GameTypes::GAME_TYPE_PVE) return false;
+    return state().battleType == Campaign::BATTLE_TYPE_MISSION ? result == BattleState::BATTLE_RESULT_WIN
+                                                               : isFightingClanBoss() && result != BattleState::BATTLE_RESULT_PLAYER_QUIT;
+}
+
+ComputerBattleReport BattleEnd::reportForServer(std::string_view result) const {
     const ComputerBattles& battles = *dataM->computerBattles;
-    const bool hasQuit = battleResult == BattleState::BATTLE_RESULT_PLAYER_QUIT;
+    const bool isWon = result == BattleState::BATTLE_RESULT_WIN, hasQuit = result == BattleState::BATTLE_RESULT_PLAYER_QUIT;
     const MissionNotes& notes = *dataM->missionNotes;
-    ComputerBattleReport report{.playerWon = isWon(),
+    ComputerBattleReport report{.playerWon = isWon,
                                 .playerQuit = hasQuit,
                                 .battleType = state().battleType,
                                 .battleSubType = state().battleSubType,
@@ -121,8 +132,8 @@ ComputerBattleReport BattleEnd::reportForServer() const {
     if (notes.mission_battleRow > 0 && notes.mission_battleColumn > 0)
         report.position = int32_t((notes.mission_battleRow - 1) * user().campaign->mission_columns + notes.mission_battleColumn);
     if (hasQuit) return report;
-    report.droneOnlyWin = fight.statistics.droneOnlyWin;
-    report.meleeOnlyWin = fight.statistics.meleeOnlyWin;
+    report.droneOnlyWin = isWon && fight.statistics.droneOnlyWin;
+    report.meleeOnlyWin = isWon && fight.statistics.meleeOnlyWin;
     report.opponentResistances = fight.statistics.opponentResistances;
     report.maxSingleShotDamage = fight.statistics.maxSingleShotDamage;
     report.singleOverheats = fight.statistics.singleOverheats;

@@ -36,6 +36,7 @@ public:
     static void sendEndBattleAnalyticsEvent(std::string_view result);
     static bool isFightingClanBoss();
     void sendResult(); ///< to the server, which answers with the rewards
+    void decided();    ///< by the last blow: it counts from then on, also for who doesn't see the end
 
     // What a mission goes on with.
     void resetBattleEndedPlayerMechStats();
@@ -46,7 +47,9 @@ private:
     void activateWinningTease(Answer<> ended);
     void winningTeaseEnded();
     void finishBattleVSComputer();
-    ComputerBattleReport reportForServer() const;
+    void keepReport(std::string_view result) const;
+    static bool mustBeHeard(std::string_view result); ///< what a mission has won, and what a Titan has lost
+    ComputerBattleReport reportForServer(std::string_view result) const;
     void disableScreenAfterBattleHasEnded();
     static void credit(const BattleOutcome& outcome, bool isWon);
     static void count(std::string_view result, bool isWon);
