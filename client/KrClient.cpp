@@ -198,6 +198,7 @@ void KrClient::deactivated() {
     OvLogger::log("KrvClient :: onAppDeactivate()");
     GlobalAccess::gi()->isInForeground = false;
     if (loginM && loginM->isConnected()) guarded([this] { keepMechs(); }); // else they wait for the next login
+    if (screensM) guarded([this] { screensM->tellIfOpened(SCR_BATTLE, "interrupted"); });
 }
 
 void KrClient::exiting() {
@@ -208,6 +209,7 @@ void KrClient::exiting() {
 
 /// What screens and areas send on the way out, which nobody takes any more.
 void KrClient::keepChanges() {
+    screensM->tellIfOpened(SCR_BATTLE, "interrupted");
     for (const std::string_view page : {SCR_PROFILE_OPTIONS, SCR_BATTLE_OPTIONS}) screensM->removeScreen(page);
     screensM->tellIfOpened(SCR_CHANGE_MECHS_ORDER, "backClicked");
     if (!KrTutorialManager::gi()->isTutorialActive()) screensM->tellIfOpened(SCR_MECH_BUILDS, "keepChanges");

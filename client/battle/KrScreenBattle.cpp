@@ -133,6 +133,7 @@ void KrScreenBattle::nameOperations() {
     operation("finishBattleVSComputerLocally", *end, &BattleEnd::finishBattleVSComputerLocally);
     operation("finishBattleVSComputerSuccess", *end, &BattleEnd::finishBattleVSComputerSuccess);
     operation("battleResultSuccess", *end, &BattleEnd::battleResultSuccess);
+    operation("interrupted", *end, &BattleEnd::interrupted);
     operation("quitClicked", *leaving, &BattleLeaving::quitClicked);
     operation("resultArrived", *leaving, &BattleLeaving::resultArrived);
     operation("quitCancelled", *leaving, &BattleLeaving::quitCancelled);

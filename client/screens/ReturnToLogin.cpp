@@ -72,6 +72,7 @@ void ReturnToLogin::closeArea() {
     if (screensM->screenNavigation->isBattleOpened()) {
         screensM->removeScreen(SCR_LADDER_STATUS);
         closeIfOpened(SCR_BATTLE_RESULT);
+        screensM->tell(SCR_BATTLE, "interrupted");
         screensM->tell(SCR_BATTLE, "cleanBattle", true);
         screensM->removeScreen(SCR_BATTLE_OPTIONS);
         if (screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) {

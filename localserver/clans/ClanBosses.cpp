@@ -22,7 +22,8 @@
 namespace {
 constexpr const char *COINS = "clanCoinsAvailableToCollect", *BATTLES = "clanBossBattlesToday", *DAY = "clanBossDay", // clients know two
                                                                                                     *FIRST_DAY = "clanBossFirstDay";
-constexpr const char* PAID = "clanBossPaid"; // to an account, by whatever clan
+constexpr const char* PAID = "clanBossPaid";   // to an account, by whatever clan
+constexpr const char* FIGHT = "clanBossFight"; // the account's last one that its client leads, until that has reported it
 constexpr std::string_view REFUSED = "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER";
 
 const Value& rules() {
@@ -285,16 +286,21 @@ void ClanBosses::startBattle(ClientLink& client, bool isOnServer) {
                                    {"playerMechStructures", mountedItems(account)}});
     _server.area<UnfinishedBattles>().beganTitanFight(account, !isOnServer);
     if (isOnServer) return make<BossBattle>(client, fight)->start(*clan->boss, std::move(message));
-    _fights[account.id] = fight;
+    account.state.set(FIGHT, Value::object({{"battleID", fight.battleID},
+                                            {"start", fight.start},
+                                            {"clanID", fight.clanID},
+                                            {"bossStart", fight.bossStart},
+                                            {"hitPoints", fight.hitPoints}}));
     client.send("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", message);
 }
 
 bool ClanBosses::reportBattle(ClientLink& client, const Value& request) {
     Account& account = *client.account;
-    const auto found = _fights.find(account.id);
-    if (found == _fights.end() || request["computerBattleID"] != found->second.battleID) return false;
-    const Fight fight = found->second;
-    _fights.erase(found);
+    const Value begun = account.state[FIGHT];
+    if (!begun.isObject() || request["computerBattleID"] != begun["battleID"]) return false;
+    const Fight fight{begun["battleID"].toReal(0), begun["start"].toReal(0), begun["clanID"].toUint(), begun["bossStart"].toReal(0),
+                      begun["hitPoints"].toInt()};
+    account.state.remove(FIGHT);
     _server.area<UnfinishedBattles>().ended(account);
     const Clan* clan = _server.area<Clans>().find(fight.clanID);
     const BattleReport report(request["battleReport"]);
@@ -351,10 +357,6 @@ int32_t ClanBosses::takeCoins(Account& account) {
     raise(account.state.at("clanCoins"), coins);
     gainGold(account, int32_t(std::ceil(coins * goldPerCoin)));
     return coins;
-}
-
-std::function<void()> ClanBosses::remember(ClientLink*) {
-    return [this, fights = _fights] { _fights = fights; };
 }
 
 // Made-up members.

@@ -5,9 +5,6 @@
 #include "localserver/clans/Clan.h"
 #include "runtime/time/Loop.h"
 
-#include <map>
-#include <set>
-
 /// The giant that a clan fights together. It comes for some days of the week. Its members first bring the tickets that it wants to see,
 /// from missions; then each of them has some battles a day, and what is left of it after one is what the next one finds. When its days are
 /// over, whoever has hurt it is paid by the place among them, also who has left the clan meanwhile. `clanBoss.json` has the numbers.
@@ -43,7 +40,6 @@ public:
     void addInitialData(ClientLink& client, Value& message) override;
     void greet(ClientLink& client) override;
     void beginDay() override;
-    std::function<void()> remember(ClientLink* client) override;
     /// "boss arrives" today, in all clans, or "boss arrives 2" days ago; "boss goes"; "boss wants 5" tickets, or "boss has 200" hit points
     /// left in the clans of those who are here; "boss waits": the others leave it alone.
     bool order(std::string_view verb, std::string_view text) override;
@@ -64,7 +60,6 @@ private:
     bool letOthersPlay(const Clan& clan);
     bool playForOne(const Clan& clan);
 
-    std::map<uint32_t, Fight> _fights; // by player, that clients lead
     Loop::CallId _others = 0;
     bool _othersWait = false;
 };

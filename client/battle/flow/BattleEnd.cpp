@@ -104,6 +104,10 @@ void BattleEnd::decided() {
     keepReport(fight.getPlayerLostID() == dataM->player1PlayerID ? BattleState::BATTLE_RESULT_LOSS : BattleState::BATTLE_RESULT_WIN);
 }
 
+void BattleEnd::interrupted() {
+    if (fight.getPlayerLostID() == 0) keepReport(BattleState::BATTLE_RESULT_PLAYER_QUIT);
+}
+
 /// For the next login, until the end of the battle brings its own.
 void BattleEnd::keepReport(std::string_view result) const {
     constexpr bool SENT_NOW = true;
@@ -113,8 +117,7 @@ void BattleEnd::keepReport(std::string_view result) const {
 
 bool BattleEnd::mustBeHeard(std::string_view result) {
     if (data().gameType != GameTypes::GAME_TYPE_PVE) return false;
-    return state().battleType == Campaign::BATTLE_TYPE_MISSION ? result == BattleState::BATTLE_RESULT_WIN
-                                                               : isFightingClanBoss() && result != BattleState::BATTLE_RESULT_PLAYER_QUIT;
+    return state().battleType == Campaign::BATTLE_TYPE_MISSION ? result == BattleState::BATTLE_RESULT_WIN : isFightingClanBoss();
 }
 
 ComputerBattleReport BattleEnd::reportForServer(std::string_view result) const {

@@ -35,8 +35,9 @@ public:
     static void performFinishBattleOperations(std::string_view result, const BattleOutcome& outcome);
     static void sendEndBattleAnalyticsEvent(std::string_view result);
     static bool isFightingClanBoss();
-    void sendResult(); ///< to the server, which answers with the rewards
-    void decided();    ///< by the last blow: it counts from then on, also for who doesn't see the end
+    void sendResult();  ///< to the server, which answers with the rewards
+    void decided();     ///< by the last blow: it counts from then on, also for who doesn't see the end
+    void interrupted(); ///< by whoever closes the game, or has to log in again: as if he gave up
 
     // What a mission goes on with.
     void resetBattleEndedPlayerMechStats();

@@ -41,8 +41,8 @@ struct ClanBossTest : ServerTest {
         return ranger.answers.back()["cmd"].text();
     }
     /// As an honest client tells it, with that damage a shot and two shots in each turn.
-    Value report(int32_t damage, int turns = 3) {
-        const Value started = ranger.answers.back();
+    Value report(int32_t damage, int turns = 3) { return report(ranger, ranger.answers.back(), damage, turns); }
+    Value report(Link& link, const Value& started, int32_t damage, int turns = 3) {
         Value equipment = Value::list(), hits = Value::list();
         for (const Value& item : started["computerMechStructures"][0]["items"].items())
             equipment.add(Value::object({{"itemID", item["itemID"]}, {"equipped", 1}}));
@@ -53,9 +53,9 @@ struct ClanBossTest : ServerTest {
         }
         loop.advance(turns * 5000);
         const Value told = Value::object({{"computerEquipment", equipment}, {"playerDamage", hits}, {"replay", replay}});
-        ranger.ask("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER",
-                   Value::object({{"computerBattleID", started["computerBattleID"]}, {"battleReport", told}}));
-        return ranger.answers.back();
+        link.ask("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER",
+                 Value::object({{"computerBattleID", started["computerBattleID"]}, {"battleReport", told}}));
+        return link.answers.back();
     }
 
     Link ranger{loop, server->gamePort()};
@@ -137,6 +137,20 @@ TEST_F(ClanBossTest, tellsWhoClosedTheGameOrLostTheLinkInABattleThatItIsOver) {
         ASSERT_EQ(news().size(), isOnServer ? 2u : 1u);
         EXPECT_EQ(news()[0]["kind"], "titanFightEnded");
     }
+}
+
+/// Whoever closes the game in a battle tells of it at the next login, when the server that came with the game has started again.
+TEST_F(ClanBossTest, hearsLaterOfABattleThatTheServerHasNotOutlived) {
+    start();
+    const Value started = ranger.answers.back();
+    server = nullptr;
+    server = make<LocalServer>(folder / "server");
+    HttpRequest::trust(server->certificate());
+    Link next(loop, server->gamePort());
+    enter(next, "ranger");
+    next.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+    for (const int32_t damage : {300, 0}) EXPECT_EQ(report(next, started, 50)["clanBossDamageDealt"].toInt(), damage);
+    EXPECT_EQ(damageOf("ranger"), 300);
 }
 
 TEST_F(ClanBossTest, paysOnceWhoeverHasFoughtAlsoWhoHasLeft) {
