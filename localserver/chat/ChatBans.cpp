@@ -13,10 +13,10 @@ std::string reportsOf(uint32_t playerID) { return "chatReports" + std::to_string
 std::string banOf(uint32_t playerID) { return "chatBan" + std::to_string(playerID); }
 }
 
-/// New accounts cost nothing: whoever reports has ended the tutorial.
+/// New accounts cost nothing: whoever reports has won on the ladder. Of the tutorial, the server has only the client's word.
 void ChatBans::report(uint32_t reporterID, uint32_t playerID) {
     const Ref<Account> reporter = _server.accounts().withID(reporterID);
-    if (!reporter || reporter->profile()["tutorialLevel"].toInt() < TUTORIAL_COMPLETED) return;
+    if (!reporter || reporter->state["statistics"]["ladderWins"].toInt() == 0) return;
     if (reporterID == playerID || !_server.accounts().withID(playerID)) return; // made-up players behave
     Value reports = _server.records()[reportsOf(playerID)];
     if (!reports.isList()) reports = Value::list();

@@ -183,12 +183,13 @@ TEST_F(ChatTest, whoIsReportedByManyIsSilentForADay) {
     EXPECT_THAT(hear(), ElementsAre("ranger one", "rival one", "scout one"));
     Link fourth{loop, server->gamePort()};
     enter(fourth, "warden");
-    account("warden").profile().set("tutorialLevel", 3);
+    account("warden").state.at("statistics").set("ladderWins", 0);
+    fourth.send(Value::object({{"cmd", "KRV_LOBBY_SET_TUTORIAL_LEVEL"}, {"tutorialLevel", TUTORIAL_COMPLETED}})); // as any client may say
     report(fourth);
     ranger.received();
     EXPECT_THAT(ranger.ask("KRV_CHAT_TO_ALL", Value::object({{"toPlayerID", 0}, {"text", "more"}})), ElementsAre("KRV_LOBBY_CHAT"))
         << "new accounts cost nothing, and don't count";
-    account("warden").profile().set("tutorialLevel", TUTORIAL_COMPLETED);
+    account("warden").state.at("statistics").set("ladderWins", 1);
     report(fourth);
     hear();
     EXPECT_THAT(ranger.ask("KRV_CHAT_TO_ALL", Value::object({{"toPlayerID", 0}, {"text", "two"}})),
