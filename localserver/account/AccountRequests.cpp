@@ -61,7 +61,7 @@ void skipTutorial(ClientLink& client, const Value&) {
 
 void resetProgress(ClientLink& client, const Value&) {
     Value fresh = client.server.newPlayer();
-    for (const char* kept : {"salesForMoney", "tookGuestData", "giftsClaimed", "hasChosenName", "hasNameSince"})
+    for (const char* kept : {"salesForMoney", "tookGuestData", "giftsClaimed", "hasChosenName", "hasNameSince", "kin"})
         fresh.set(kept, client.account->state[kept]); // which come once
     const Value before = client.profile();
     client.account->state = fresh;

@@ -36,6 +36,8 @@ struct ServerWalletTest : ServerTest {
 TEST_F(ServerWalletTest, whatTheWalletPaysForComesOnceADay) {
     EXPECT_TRUE(claim());
     EXPECT_FALSE(claim());
+    game.ask("KRV_RESET_PROGRESS");
+    EXPECT_FALSE(claim()) << "nor by who begins anew";
     EXPECT_EQ(balance(), 120);
     EXPECT_EQ(pay("torvane-shop", 121), "") << "more than there is";
     EXPECT_EQ(pay("torvane-thief", 100), "");
