@@ -23,14 +23,16 @@ const Value& catalogue() {
 }
 const Value& questOf(const Value& playerQuest) { return catalogue()["quests"][playerQuest["questID"].toText()]; }
 
+bool isReadyToClaim(const Value& playerQuest) { return playerQuest["completed"].toBool() && !playerQuest["rewarded"].toBool(); }
+
 /// What a player has of them: the day's quests and the achievements by numbers of their own, the one of the running sale, and the progress
-/// by quest.
+/// by quest. One that is finished stays until it is claimed, although its day or sale "isOver". What is done meanwhile counts for the next,
+/// which then begins in its place.
 class QuestBook {
 public:
-    explicit QuestBook(Account& account) : _book(account.state.at("questBook")) {
+    explicit QuestBook(Account& account) : _book(account.state.at("questBook")), _sale(runningSale(account)) {
         if (_book["day"].toReal(-1) != worldDay()) beginDay();
-        const Value sale = runningSale(account);
-        if (_book["sale"]["saleID"] != sale["id"]) beginSale(sale);
+        if (_book["sale"]["saleID"] != _sale["id"]) beginSale();
     }
 
     const Value& operator[](std::string_view part) const { return _book[part]; }
@@ -52,6 +54,20 @@ public:
             if (playerQuest["questID"].toText() == questID) return std::string(number);
         return "";
     }
+    /// Answers the quest that has begun in its place; "" for none.
+    std::string claimed(std::string_view number) {
+        Value& playerQuest = *find(number);
+        playerQuest.set("rewarded", true);
+        if (!playerQuest["isOver"].toBool()) return "";
+        if (number == std::to_string(SALE_QUEST)) {
+            addSaleQuest();
+            return _book["sale"]["questID"].toText();
+        }
+        std::string questID = playerQuest["questID"].toText();
+        _book.at("daily").remove(number);
+        add("daily", questID, false);
+        return questID;
+    }
     Value* find(std::string_view number) {
         for (const std::string_view part : {"daily", "achievements"})
             if (_book[part].has(number)) return &_book.at(part).at(number);
@@ -60,26 +76,39 @@ public:
 
 private:
     void beginDay() {
-        for (const auto& [id, quest] : catalogue()["quests"].fields())
-            if (quest["type"].toInt() == DAILY) _book.at("progress").set(id, 0);
+        const Value before = _book["daily"];
         _book.set("day", worldDay());
         _book.set("daily", Value::object());
-        for (const auto& [id, quest] : catalogue()["quests"].fields())
-            if (quest["type"].toInt() == DAILY) add("daily", id, false);
+        for (const auto& [number, playerQuest] : before.fields()) {
+            if (!isReadyToClaim(playerQuest)) continue;
+            _book.at("daily").set(number, playerQuest);
+            _book.at("daily").at(number).set("isOver", true);
+        }
+        for (const auto& [id, quest] : catalogue()["quests"].fields()) {
+            if (quest["type"].toInt() != DAILY) continue;
+            _book.at("progress").set(id, 0);
+            if (numberOf("daily", id).empty()) add("daily", id, false);
+        }
     }
-    void beginSale(const Value& sale) {
+    void beginSale() {
+        if (!_sale["questID"].isNothing()) _book.at("progress").set(_sale["questID"].toText(), 0);
+        if (!isReadyToClaim(_book["sale"])) return addSaleQuest();
+        _book.at("sale").set("saleID", _sale["id"]);
+        _book.at("sale").set("isOver", true);
+    }
+    void addSaleQuest() {
         _book.remove("sale");
-        if (sale["questID"].isNothing()) return;
-        _book.at("progress").set(sale["questID"].toText(), 0);
+        if (_sale["questID"].isNothing()) return;
         _book.set("sale", Value::object({{"playerQuestID", SALE_QUEST},
-                                         {"questID", sale["questID"]},
-                                         {"saleID", sale["id"]},
+                                         {"questID", _sale["questID"]},
+                                         {"saleID", _sale["id"]},
                                          {"created", worldTime()},
                                          {"completed", false},
                                          {"rewarded", false}}));
     }
 
     Value& _book;
+    const Value _sale; // the running one
 };
 
 void complete(ClientLink& client, QuestBook& book, std::string_view questID, int32_t type) {
@@ -137,15 +166,27 @@ void tellQuests(ClientLink& client) {
 
 void sendQuests(ClientLink& client, const Value&) { tellQuests(client); }
 
+/// With the next one, which may have been done already.
+void goOn(ClientLink& client, std::string_view questID) {
+    tellQuests(client);
+    QuestBook book(*client.account);
+    const Value& quest = catalogue()["quests"][questID];
+    if (isOpen(book, questID, quest) && book.progress(questID) >= quest["requiredProgress"].toInt())
+        complete(client, book, questID, quest["type"].toInt());
+}
+
 void claim(ClientLink& client, const Value& request) {
     QuestBook book(*client.account);
-    Value* playerQuest = book.find(request["playerQuestID"].toText());
-    if (!playerQuest || !(*playerQuest)["completed"].toBool() || (*playerQuest)["rewarded"].toBool())
+    const std::string number = request["playerQuestID"].toText();
+    const Value* found = book.find(number);
+    if (!found || !isReadyToClaim(*found))
         return client.send("KRV_QUEST_CLAIM_REWARD", Value::object({{"status", false}, {"error", "nothing to claim"}}));
-    playerQuest->set("rewarded", true);
-    const Value reward = giveReward(*client.account, questOf(*playerQuest)["reward"]);
+    const Value playerQuest = *found;
+    const std::string next = book.claimed(number);
+    const Value reward = giveReward(*client.account, questOf(playerQuest)["reward"]);
     client.send("KRV_QUEST_CLAIM_REWARD",
                 Value::object({{"status", true}, {"playerQuestID", request["playerQuestID"]}, {"reward", reward}}));
+    if (playerQuest["isOver"].toBool()) goOn(client, next);
 }
 
 const RequestArea QUEST_REQUESTS({{"KRV_QUEST_GET_DATA", sendQuests}, {"KRV_QUEST_CLAIM_REWARD", claim}});

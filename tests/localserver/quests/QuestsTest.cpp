@@ -1,3 +1,4 @@
+#include "localserver/WorldClock.h"
 #include "tests/localserver/ServerTest.h"
 
 static bool isCompleted(const Account& player, std::string_view questID) {
@@ -97,4 +98,55 @@ TEST_F(ServerTest, whatEarlierChaptersHadCountedForOneInHardIsForgotten) {
     game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
     EXPECT_EQ(account("ranger").state["questBook"]["progress"][SECOND], 0) << "it would look cleared";
     EXPECT_EQ(account("ranger").state["questBook"]["progress"][FIRST], 1) << "which has been";
+}
+
+TEST_F(ServerTest, whatIsFinishedIsPaidAfterItsDayOrSaleToo) {
+    constexpr int BOX_WEEKEND = 2, FUEL_DAY = 5;
+    constexpr const char *FIVE_BOOSTS = "3", *FIVE_BOXES = "6001";
+    Account& ranger = account("ranger");
+    ranger.state.remove("questBook");
+    ranger.state.set("ownSale", BOX_WEEKEND); // one each day
+    Link game(loop, server->gamePort());
+    enter(game, "ranger");
+    const auto boostAndOpen = [&](int32_t times) {
+        for (const char* deed : {"totalItemBoosts", "buyItemBoxes"}) ranger.did(deed, times);
+        game.ask("KRV_TOKENS_REFRESH");
+    };
+    const auto claim = [&](std::string_view questID) {
+        game.ask("KRV_QUEST_GET_DATA");
+        const Value data = game.answers.at(0);
+        std::string number = data["playerSaleQuestData"]["questID"].toText() == questID ? "-1" : "";
+        for (const auto& [id, quest] : data["playerDailyQuestData"].fields())
+            if (quest["questID"].toText() == questID) number = id;
+        game.ask("KRV_QUEST_CLAIM_REWARD", Value::object({{"playerQuestID", number}}));
+        return game.answers.at(0)["status"].toBool();
+    };
+    boostAndOpen(5);
+    passWorldTime(SECONDS_OF_A_DAY);
+    boostAndOpen(3);
+    for (const char* quest : {FIVE_BOOSTS, FIVE_BOXES}) {
+        EXPECT_TRUE(claim(quest)) << quest;
+        EXPECT_FALSE(claim(quest)) << quest << ": the next has begun in its place";
+    }
+    boostAndOpen(2);
+    for (const char* quest : {FIVE_BOOSTS, FIVE_BOXES}) {
+        EXPECT_TRUE(claim(quest)) << quest << ": what was done before counts";
+        EXPECT_FALSE(claim(quest)) << quest;
+    }
+    passWorldTime(SECONDS_OF_A_DAY);
+    boostAndOpen(5);
+    passWorldTime(2 * SECONDS_OF_A_DAY);
+    boostAndOpen(5);
+    for (const char* quest : {FIVE_BOOSTS, FIVE_BOXES}) {
+        EXPECT_TRUE(claim(quest)) << quest;
+        EXPECT_TRUE(claim(quest)) << quest << ": it was done already";
+        EXPECT_FALSE(claim(quest)) << quest;
+    }
+    passWorldTime(SECONDS_OF_A_DAY);
+    boostAndOpen(5);
+    ranger.state.set("ownSale", FUEL_DAY);
+    passWorldTime(SECONDS_OF_A_DAY);
+    EXPECT_TRUE(claim(FIVE_BOXES)) << "also where no other comes";
+    game.ask("KRV_QUEST_GET_DATA");
+    EXPECT_TRUE(game.answers.at(0)["playerSaleQuestData"].isNothing());
 }
