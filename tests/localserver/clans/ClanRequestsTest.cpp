@@ -86,6 +86,32 @@ TEST_F(ClanRequestsTest, whatTheClanWinsEverybodyGets) {
     EXPECT_EQ(rival.answers[0]["reward"]["items"].size(), 2u);
 }
 
+TEST_F(ClanRequestsTest, whatItsBoxesHoldIsGivenToWhoHasLeft) {
+    Account& left = account("rival");
+    left.state.at("playerInventorySizeState").set("maxSize", 0);
+    left.state.set("freeBoosts", "800,5,801,806");
+    const int32_t gold = left.profile()["gold"].toInt();
+    const size_t items = left.state["inventory"].size();
+    const auto comeBack = [&] { // what he is told, once
+        left.state.set("notificationsData", Value::list());
+        for (int time = 0; time < 2; ++time) rival.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+        std::vector<std::string> texts;
+        for (const Value& notice : left.state["notificationsData"].items()) texts.push_back(notice["text"].toText());
+        return texts;
+    };
+    const uint32_t clanID = found();
+    clans().change(clanID).members.push_back({left.id});
+    EXPECT_THAT(comeBack(), IsEmpty()) << "its chat opens them";
+    clans().leave(left.id);
+    EXPECT_THAT(comeBack(), ElementsAre("In the boxes of your last clan:<BR>Gold: 17,000"));
+    EXPECT_EQ(left.profile()["gold"], gold + 17'000);
+    EXPECT_EQ(left.state["freeBoosts"], "5,800") << "there is no room for its items";
+    left.state.at("playerInventorySizeState").set("maxSize", 1000);
+    EXPECT_THAT(comeBack(), ElementsAre("In the boxes of your last clan:<BR>Items: 2"));
+    EXPECT_EQ(left.state["inventory"].size(), items + 2);
+    EXPECT_EQ(left.state["freeBoosts"], "5");
+}
+
 TEST_F(ClanRequestsTest, madeUpPlayersSeekCompany) {
     seedChance(1);
     rival.ask("KRV_CHAT_EXIT"); // or it might be his turn
