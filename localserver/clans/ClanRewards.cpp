@@ -11,6 +11,8 @@
 #include "runtime/value/Numbers.h"
 
 namespace {
+constexpr const char* WON_WHILE_AWAY = "clanWonWhileAway";
+
 /// Members who aren't there find it when they come.
 void give(const Clan& clan, LocalServer& server, std::string_view type, int32_t value) {
     for (const Clan::Member& member : clan.members) {
@@ -21,6 +23,9 @@ void give(const Clan& clan, LocalServer& server, std::string_view type, int32_t 
         else
             giveReward(*account, Value::object({{type, value}}));
         server.tell(*account, "KRV_CLAN_WIN_REWARD", Value::object({{"rewardType", type}, {"rewardValue", value}}));
+        if (type == "boost" || server.isOnline(*account)) continue;
+        Value& won = account->state.at(WON_WHILE_AWAY).at(type);
+        won = won.toInt() + value;
     }
 }
 
@@ -57,6 +62,8 @@ class ClanRewards final : public ServerArea {
 public:
     using ServerArea::ServerArea;
     void welcome(Account& account) override {
+        tellOf(account.state[WON_WHILE_AWAY], account, "Your clan won while you were away!");
+        account.state.remove(WON_WHILE_AWAY);
         if (!_server.area<Clans>().of(account.id)) openBoxesOfLastClan(account);
     }
 };

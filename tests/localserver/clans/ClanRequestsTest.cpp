@@ -112,6 +112,22 @@ TEST_F(ClanRequestsTest, whatItsBoxesHoldIsGivenToWhoHasLeft) {
     EXPECT_EQ(left.state["freeBoosts"], "5");
 }
 
+TEST_F(ClanRequestsTest, whoWasAwayReadsWhatItHasWon) {
+    clans().change(found()).members.push_back({account("rival").id});
+    rival.socket->close();
+    loop.settle();
+    const int32_t gold = account("rival").profile()["gold"].toInt();
+    for (int win = 0; win < 40; ++win) clans().foughtBattle(account("ranger").id, true);
+    Link back{loop, server->gamePort()};
+    enter(back, "rival");
+    for (int time = 0; time < 2; ++time) back.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+    EXPECT_EQ(account("rival").profile()["gold"], gold + 2000);
+    const Value& notices = account("rival").state["notificationsData"];
+    ASSERT_EQ(notices.size(), 1u);
+    EXPECT_EQ(notices[0]["text"], "Your clan won while you were away!<BR>Gold: 2,000");
+    EXPECT_EQ(account("ranger").state["notificationsData"].size(), 0u) << "who was there has seen it";
+}
+
 TEST_F(ClanRequestsTest, madeUpPlayersSeekCompany) {
     seedChance(1);
     rival.ask("KRV_CHAT_EXIT"); // or it might be his turn
