@@ -84,13 +84,18 @@ void ClientLink::hungUp() {
     takeInput();
 }
 
-/// One request a turn: whoever sends many keeps nobody else waiting, and gets no more answers at once than the link can take.
+/// One request a turn: whoever sends many keeps nobody else waiting, and gets no more answers at once than the link can take. Until they
+/// are answered, the others stay in the socket, which holds the client back.
 void ClientLink::takeInput() {
     if (_isBusy) return;
-    const Value::Bytes bytes = _socket->read();
-    _input.insert(_input.end(), bytes.begin(), bytes.end());
     try {
         _isBusy = takeFrame();
+        if (!_isBusy) {
+            const Value::Bytes bytes = _socket->read();
+            _input.erase(_input.begin(), _input.begin() + ptrdiff_t(std::exchange(_taken, 0)));
+            _input.insert(_input.end(), bytes.begin(), bytes.end());
+            _isBusy = takeFrame();
+        }
         if (_isBusy)
             after(0, this, [this] {
                 _isBusy = false;
@@ -106,8 +111,8 @@ void ClientLink::takeInput() {
 }
 
 bool ClientLink::takeFrame() {
-    if (_input.size() < HEAD_SIZE || _isClosing) return false;
-    ByteReader in(_input);
+    if (_input.size() - _taken < HEAD_SIZE || _isClosing) return false;
+    ByteReader in{std::span(_input).subspan(_taken)};
     if (in.byte() != FRAME_START) throw std::runtime_error("no frame");
     const uint32_t size = in.uint32();
     if (size > LARGEST_REQUEST) throw std::runtime_error("a frame of " + std::to_string(size) + " bytes");
@@ -116,7 +121,7 @@ bool ClientLink::takeFrame() {
     const auto unpacked = zlibUnpack(payload, LARGEST_REQUEST);
     const Value request = readAmf3(unpacked ? std::span<const uint8_t>(*unpacked) : payload);
     if (hasTooManyLevels(request)) throw std::runtime_error("too many levels");
-    _input.erase(_input.begin(), _input.begin() + ptrdiff_t(HEAD_SIZE + size));
+    _taken += HEAD_SIZE + size;
     take(request);
     return true;
 }

@@ -48,6 +48,7 @@ private:
 
     Ref<Socket> _socket;
     Value::Bytes _input, _output;
+    size_t _taken = 0; // of the input
     bool _isClosing = false, _isBusy = false, _hasEnded = false;
     const Trouble* _trouble = nullptr; // with what is sent now
 };

@@ -8,9 +8,11 @@
 #include <csignal>
 #include <fstream>
 #include <iostream>
+#include <netinet/in.h>
 #include <sqlite3.h>
 #include <sstream>
 #include <sys/resource.h>
+#include <sys/socket.h>
 
 using testing::ElementsAre;
 
@@ -555,6 +557,51 @@ TEST_F(LocalServerTest, whatWasSentBeforeALinkEndsStillCounts) {
     loop.settle();
     EXPECT_EQ(server->accounts().named("ranger")->profile()["settings"], "3");
     EXPECT_FALSE(server->isOnline(*server->accounts().named("ranger")));
+}
+
+namespace {
+/// A program on this machine that sends the same again and again, as fast as the other side takes it, and reads no answer.
+class Flood {
+public:
+    Flood(int port, std::span<const uint8_t> request) : _file(socket(AF_INET, SOCK_STREAM, 0)) {
+        while (_bytes.size() < 100'000) _bytes.insert(_bytes.end(), request.begin(), request.end());
+        const sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        if (connect(_file, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0) throw std::runtime_error("no link");
+    }
+    ~Flood() { close(_file); }
+    Flood(const Flood&) = delete;
+
+    /// How much has gone since the beginning.
+    size_t goOn() {
+        while (true) {
+            const size_t from = _sent % _bytes.size();
+            const ssize_t count = send(_file, _bytes.data() + from, _bytes.size() - from, MSG_DONTWAIT | MSG_NOSIGNAL);
+            if (count <= 0) return _sent;
+            _sent += size_t(count);
+        }
+    }
+
+private:
+    int _file;
+    Value::Bytes _bytes;
+    size_t _sent = 0;
+};
+}
+
+/// On the real clock: the virtual one has all requests answered before it looks for more.
+TEST(LocalServerAtWork, holdsBackWhoSendsFasterThanItAnswers) {
+    const TemporaryFolder folder;
+    Loop loop;
+    const auto server = make<LocalServer>(folder);
+    Flood flood(server->gamePort(), frameOf(Value::object({{"cmd", "KRV_LOBBY_RANKING_LIST"}, {"text", std::string(20'000, 'x')}})));
+    int taken = 0;
+    server->onArrival = [&](std::string_view) {
+        flood.goOn();
+        if (++taken == 500) loop.quit();
+    };
+    flood.goOn();
+    loop.run();
+    EXPECT_LT(flood.goOn(), 64u << 20) << "the rest waits on the other side";
 }
 
 TEST_F(LocalServerTest, endsTheWaitForWhatItCannotDoYet) {
