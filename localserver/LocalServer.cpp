@@ -17,12 +17,13 @@ namespace {
 const std::filesystem::path DATA_FOLDER = "localserver/data";
 constexpr const char *RECORDS_FILE = "server.db", *AUTHORITY_FILE = "authority.pem";
 constexpr std::string_view EVERYTHING = "*";
+constexpr double QUIET_START = 10; // seconds, in which the game has enough to read
 
 Value valueIn(std::string_view text) { return text.starts_with('{') || text.starts_with('[') ? readJson(text) : Value(text); }
 }
 
 LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
-    : _records(folder / RECORDS_FILE), _authority(folder / AUTHORITY_FILE) {
+    : _file(folder / RECORDS_FILE), _records(_file), _authority(folder / AUTHORITY_FILE) {
     act("prepared", [this] { addPreparedAccounts(); });
     for (const auto& known : ServerAreas::all()) area(*known.type);
     try {
@@ -36,6 +37,7 @@ LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
     _game->on(SOCKET_ACCEPTED, this, &LocalServer::accepted);
     keep();
     waitForNewDay();
+    after(QUIET_START, this, &LocalServer::copyRecords);
 }
 
 void LocalServer::listen(Ports ports) {
@@ -95,6 +97,23 @@ void LocalServer::waitForNewDay() {
     if (std::exchange(_day, worldDay()) == worldDay()) return;
     for (const auto& area : _areas) attempt([&] { area->beginDay(); });
     keepSoon();
+}
+
+/// The game goes on meanwhile, and also when there can be no copy. It looks often, since most play for an hour and not for a day.
+void LocalServer::copyRecords() {
+    constexpr double PAUSE = 3600;
+    after(PAUSE, this, &LocalServer::copyRecords);
+    const auto problem = std::make_shared<std::string>();
+    const auto copy = [=, file = _file] {
+        try {
+            Records::copyDaily(file);
+        } catch (const std::runtime_error& error) {
+            *problem = error.what();
+        }
+    };
+    Loop::current().background(copy, [=] {
+        if (!problem->empty()) log("there is no new copy of what it knows: " + *problem);
+    });
 }
 
 void LocalServer::passUntil(std::string_view weekday, std::string_view time) {

@@ -89,11 +89,13 @@ private:
     void addPreparedAccounts();
     void waitForNewDay();
     void passUntil(std::string_view weekday, std::string_view time);
+    void copyRecords();
     void write(); // what has changed, to the records
     bool tryToKeep();
     std::function<void()> remember(ClientLink* client); // answers what takes everything back that happens from now on
     void carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request);
 
+    const std::filesystem::path _file; // of the records
     const Value _settings = data("settings.json"), _newPlayer = data("newPlayer.json");
     Records _records;
     WorldClock _clock{_records["clock"]}; // before those who ask for the time

@@ -18,10 +18,14 @@ struct Damage : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
+/// Of the last day, beside the file.
+std::filesystem::path copyOf(const std::filesystem::path& file) { return file.string() + ".copy"; }
+
 void check(sqlite3* database, int result) {
     if (result == SQLITE_OK || result == SQLITE_ROW || result == SQLITE_DONE) return;
     const std::string problem = std::string("the server's memory: ") + sqlite3_errmsg(database);
-    if (result == SQLITE_NOTADB || result == SQLITE_CORRUPT) throw Damage(problem);
+    for (const int sign : {SQLITE_NOTADB, SQLITE_CORRUPT, SQLITE_ERROR}) // the last where only the first page's head is bad
+        if (result == sign) throw Damage(problem);
     throw std::runtime_error(problem);
 }
 
@@ -117,15 +121,43 @@ void Records::rescue(const std::filesystem::path& file) {
     std::filesystem::remove(file.string() + "-shm", isMissing);
     _putAside.push_back(aside);
     open(file);
-
-    sqlite3* damaged = nullptr;
-    sqlite3_open(aside.c_str(), &damaged);
-    const std::unique_ptr<sqlite3, Closing> closing(damaged);
-    run(_database.get(), "BEGIN IMMEDIATE");
-    copyRows(damaged, _database.get(), "records", {"name", "content"});
-    copyRows(damaged, _database.get(), "books", {"player", "date", "reason", "changes"});
-    run(_database.get(), "COMMIT");
+    if (!takeOver(aside)) takeOver(copyOf(file));
     open(file); // some of its records may be damaged, too
+}
+
+/// What can be read of another file. False where there are no records; the books alone are worth nothing.
+bool Records::takeOver(const std::filesystem::path& source) {
+    sqlite3* from = nullptr;
+    sqlite3_open_v2(source.c_str(), &from, SQLITE_OPEN_READWRITE, nullptr);
+    const std::unique_ptr<sqlite3, Closing> closing(from);
+    run(_database.get(), "BEGIN IMMEDIATE");
+    copyRows(from, _database.get(), "records", {"name", "content"});
+    copyRows(from, _database.get(), "books", {"player", "date", "reason", "changes"});
+    const bool hasRecords = Command(_database.get(), "SELECT 1 FROM records WHERE json_valid(content)").next();
+    run(_database.get(), hasRecords ? "COMMIT" : "ROLLBACK");
+    return hasRecords;
+}
+
+void Records::copyDaily(const std::filesystem::path& file) {
+    constexpr uintmax_t ROOM = 64 << 20; // that is left to the game, which goes on meanwhile
+    const std::filesystem::path copy = copyOf(file), fresh = copy.string() + ".new";
+    std::error_code isMissing;
+    const auto age = std::filesystem::file_time_type::clock::now() - std::filesystem::last_write_time(copy, isMissing);
+    if (!isMissing && age >= age.zero() && age < std::chrono::days(1)) return;
+    std::filesystem::remove(fresh); // of a program that has ended meanwhile
+    if (std::filesystem::space(file.parent_path()).available < std::filesystem::file_size(file) + ROOM)
+        throw std::runtime_error("the disk has no room");
+    try {
+        sqlite3* database = nullptr;
+        const int result = sqlite3_open_v2(file.c_str(), &database, SQLITE_OPEN_READWRITE, nullptr);
+        const std::unique_ptr<sqlite3, Closing> closing(database);
+        check(database, result);
+        Command(database, "VACUUM INTO ?", {fresh.string()}).next(); // reads all, so that a damaged file takes no good copy's place
+        putInPlace(fresh, copy);
+    } catch (...) {
+        std::filesystem::remove(fresh, isMissing);
+        throw;
+    }
 }
 
 void Records::keepAside(const std::string& name, std::string_view content) {

@@ -31,9 +31,14 @@ public:
     bool hasChanged() const { return !_changes.empty() || !_entries.empty(); }
     void keep(); ///< an error when it can't be kept; another try may follow
 
+    /// Leaves a copy beside the file, in case that nothing of it can be read one day. Nothing happens while the last one is younger than a
+    /// day. Takes a while, and may run in another thread; an error leaves the last one as it was.
+    static void copyDaily(const std::filesystem::path& file);
+
 private:
     void open(const std::filesystem::path& file);
     void rescue(const std::filesystem::path& file);
+    bool takeOver(const std::filesystem::path& source);
     void keepAside(const std::string& name, std::string_view content);
 
     struct Closing {

@@ -17,8 +17,8 @@ public:
     size_t read(std::span<uint8_t> part) { return size_t(check(::read(_file, part.data(), part.size()))); }
     void write(std::span<const uint8_t> bytes) {
         while (!bytes.empty()) bytes = bytes.subspan(size_t(check(::write(_file, bytes.data(), bytes.size()))));
-        check(fdatasync(_file));
     }
+    void sync() { check(fdatasync(_file)); }
 
 private:
     ssize_t check(ssize_t result) {
@@ -44,6 +44,11 @@ void replaceFile(const std::filesystem::path& path, std::span<const uint8_t> byt
     std::filesystem::path fresh = path;
     fresh += ".new";
     OpenFile(fresh, O_WRONLY | O_CREAT | O_TRUNC).write(bytes);
+    putInPlace(fresh, path);
+}
+
+void putInPlace(const std::filesystem::path& fresh, const std::filesystem::path& path) {
+    OpenFile(fresh, O_WRONLY).sync();
     std::filesystem::rename(fresh, path);
 }
 

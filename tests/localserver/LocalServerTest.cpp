@@ -2,6 +2,7 @@
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 #include "runtime/base/Turn.h"
+#include "runtime/time/Timer.h"
 #include "runtime/value/Json.h"
 #include "tests/localserver/ServerTest.h"
 
@@ -26,6 +27,25 @@ void change(const std::filesystem::path& file, const std::string& command) {
     EXPECT_EQ(sqlite3_exec(database, command.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(database);
     sqlite3_close(database);
 }
+
+void damagePage(const std::filesystem::path& file, size_t page) {
+    change(file, "PRAGMA wal_checkpoint(TRUNCATE)");
+    std::fstream pages(file, std::ios::in | std::ios::out | std::ios::binary);
+    pages.seekp(std::streamoff(page * 4096));
+    pages << std::string(4096, '\x7F');
+}
+
+/// Files of this program can't grow, as on a full disk.
+struct FullDisk {
+    FullDisk() {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit full{1, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
+    rlimit before{};
+};
 }
 
 TEST_F(LocalServerTest, sessionServiceKnowsWhoIsLoggedIn) {
@@ -337,12 +357,7 @@ TEST_F(LocalServerTest, whatADamagedFileStillTellsGoesOn) {
     size_t damages = 0;
     for (const char* part : {"", "sqlite_autoindex_records_1", "books"}) {
         server = nullptr;
-        change(file, "PRAGMA wal_checkpoint(TRUNCATE)");
-        const size_t page = *part ? beginOf(part) : std::filesystem::file_size(file) / 2 / 4096;
-        std::fstream pages(file, std::ios::in | std::ios::out | std::ios::binary);
-        pages.seekp(std::streamoff(page * 4096));
-        pages << std::string(4096, '\x7F');
-        pages.close();
+        damagePage(file, *part ? beginOf(part) : std::filesystem::file_size(file) / 2 / 4096);
         server = make<LocalServer>(folder / "server");
         const std::string aside = "server.db.damaged" + (damages++ ? std::to_string(damages) : "");
         EXPECT_EQ(server->records().putAside(), std::vector{folder / "server" / aside}) << part;
@@ -355,17 +370,35 @@ TEST_F(LocalServerTest, whatADamagedFileStillTellsGoesOn) {
     EXPECT_THAT(game.ask("KRV_BUY_GOLD", Value::object({{"goldPackageID", 1}})), ElementsAre("KRV_BUY_GOLD"));
 }
 
-/// Files of this program can't grow, as on a full disk.
-struct FullDisk {
-    FullDisk() {
-        std::signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &before);
-        const rlimit full{1, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &full);
+/// All else hangs on the first two pages. What can still be read is newer than the copy, and goes before it.
+TEST_F(LocalServerTest, whereNothingCanBeReadTheLastDaysCopyGoesOn) {
+    const auto file = folder / "server" / "server.db", copy = folder / "server" / "server.db.copy";
+    const auto copyAgain = [&] {
+        std::error_code isMissing;
+        std::filesystem::last_write_time(copy, std::filesystem::file_time_type::clock::now() - std::chrono::days(2), isMissing);
+        loop.advance(3'600'000);
+    };
+    const auto play = [&](int32_t gold) { account("ranger").profile().set("gold", gold), server->keep(); };
+    play(1);
+    copyAgain();
+    play(2);
+    loop.advance(3'600'000); // on the same day
+    {
+        const FullDisk disk;
+        copyAgain();
     }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
-    rlimit before{};
-};
+    EXPECT_FALSE(std::filesystem::exists(copy.string() + ".new"));
+    const size_t middle = std::filesystem::file_size(copy) / 2 / 4096;
+    for (const auto& [page, gold] : {std::pair{middle, 2}, {size_t(0), 1}, {size_t(1), 1}}) {
+        server = nullptr;
+        damagePage(file, page);
+        server = make<LocalServer>(folder / "server");
+        EXPECT_EQ(account("ranger").id, 1001u) << page;
+        EXPECT_EQ(account("ranger").profile()["gold"], gold) << page;
+    }
+    copyAgain();
+    EXPECT_EQ(Records(copy)["player1001"]["state"]["playerProfile"]["gold"], 1);
+}
 
 TEST_F(LocalServerTest, aFullDiskIsToldOnceAndTriedAgainAfterAPause) {
     std::ostringstream log;
@@ -385,7 +418,7 @@ TEST_F(LocalServerTest, aFullDiskIsToldOnceAndTriedAgainAfterAPause) {
         }
     }
     loop.advance(6'000);
-    EXPECT_EQ(std::ranges::count(log.str(), '\n'), 2) << log.str();
+    EXPECT_EQ(std::ranges::count(log.str(), '\n'), 3) << log.str() << "once for the day's copy, too";
     Link game(loop, server->gamePort());
     enter(game, "ranger");
     EXPECT_THAT(game.ask("KRV_BUY_GOLD", Value::object({{"goldPackageID", 1}})), ElementsAre("KRV_BUY_GOLD"));
@@ -597,11 +630,12 @@ TEST(LocalServerAtWork, holdsBackWhoSendsFasterThanItAnswers) {
     int taken = 0;
     server->onArrival = [&](std::string_view) {
         flood.goOn();
-        if (++taken == 500) loop.quit();
+        if (++taken == 200) loop.quit();
     };
     flood.goOn();
+    after(20, server.get(), [&] { loop.quit(); }); // it ends silent links
     loop.run();
-    EXPECT_LT(flood.goOn(), 64u << 20) << "the rest waits on the other side";
+    EXPECT_LT(flood.goOn(), 40u << 20) << "the rest waits on the other side";
 }
 
 TEST_F(LocalServerTest, endsTheWaitForWhatItCannotDoYet) {
