@@ -57,6 +57,7 @@ constexpr GameArea RANKING_LIST{.screen = SCR_RANKING_LIST, .hasOrigin = true};
 
 constexpr std::string_view MECHS = "KRV_INVENTORY_UPDATE_MECHS", MECHS_ORDER = "KRV_INVENTORY_CHANGE_MECHS_ORDER";
 constexpr double LONGEST_WAIT_FOR_SAVING = 5; // seconds
+constexpr uint32_t MOST_LOGINS_TO_TRY = 3;    // a server that ends the link over them must keep nobody out
 
 /// What of it the player still has, and nothing else.
 void mountAgain(KrDataManager& data, const std::vector<MountedItem>& mechs) {
@@ -187,11 +188,14 @@ void KrScreenTransitionsManager::keepUnheardMechs() {
             for (MountedItem& item : unheard->mechs) item.equipped = unheard->order.at(item.equipped);
             mechsHaveTurned(unheard->order);
         }
+        unheard->order.clear();
     }
-    if (mechItemsDataToSave) unheard = {0, *std::exchange(mechItemsDataToSave, {}), {}, unheard ? unheard->teams : Value()};
+    if (mechItemsDataToSave)
+        unheard = {dataM->loginData->userID, *std::exchange(mechItemsDataToSave, {}), {}, unheard ? unheard->teams : Value()};
     if (!unheard) return;
     mountAgain(*dataM.get(), unheard->mechs);
-    remoteM->inventory->inventory_updateMechs(true, {}, dataM->playerMechs->createPlayerItemsArr(), false, 1); // once more at most
+    remoteM->inventory->inventory_updateMechs(true, {}, dataM->playerMechs->createPlayerItemsArr(), false, 1);
+    if (++unheard->loginsTried < MOST_LOGINS_TO_TRY) keepUntilHeard(*unheard);
     KrMechBuildsManager& teams = *dataM->mechBuildsM;
     if (unheard->teams.isNothing() || !teams.isEnabled()) return;
     teams.parseData(unheard->teams);

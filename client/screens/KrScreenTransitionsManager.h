@@ -123,6 +123,7 @@ private:
         std::vector<MountedItem> mechs;
         std::vector<uint32_t> order; // none if they haven't turned
         Value teams;
+        uint32_t loginsTried = 0;
     };
     void keepUntilHeard(const UnheardMechs& sent);
     std::optional<UnheardMechs> _unheardMechs;

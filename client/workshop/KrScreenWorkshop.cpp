@@ -173,7 +173,7 @@ void KrScreenWorkshop::newPlayerData() {
     const auto saved = std::exchange(_updateMechLastData, dataM->playerMechs->createPlayerItemsArr());
     const auto hub = screensM->screenTransitionsManager();
     hub->keepUnheardMechs();
-    _hasSentAgain = dataM->playerMechs->createPlayerItemsArr() != _updateMechLastData;
+    if (const auto sent = dataM->playerMechs->createPlayerItemsArr(); sent != _updateMechLastData) _itemsToSave = sent;
     carryOver(*before, saved);
     _mechID = std::min(_mechID, KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked()); // the server may allow fewer by now
     refreshMechArrows();
@@ -323,7 +323,7 @@ void KrScreenWorkshop::noteRightMechs() {
 
 bool KrScreenWorkshop::keepChanges() {
     noteRightMechs();
-    if (!_rightMechs || (*_rightMechs == _updateMechLastData && !_itemsToSave && !_hasSentAgain)) return false;
+    if (!_rightMechs || (*_rightMechs == _updateMechLastData && !_itemsToSave)) return false;
     screensM->screenTransitionsManager()->mechItemsDataToSave = _itemsToSave = _rightMechs;
     return true;
 }
@@ -331,7 +331,6 @@ bool KrScreenWorkshop::keepChanges() {
 void KrScreenWorkshop::changesKept() {
     if (!_itemsToSave) return;
     _updateMechLastData = *std::exchange(_itemsToSave, {});
-    _hasSentAgain = false;
 }
 
 void KrScreenWorkshop::backClicked() {

@@ -134,6 +134,5 @@ private:
     Ref<KrPlayerData> _playerData;                        // with all that isn't saved
     std::vector<MountedItem> _updateMechLastData;         // as the server knows it
     std::optional<std::vector<MountedItem>> _itemsToSave; // until it knows these
-    bool _hasSentAgain = false;                           // what it hadn't heard before the last login
     std::optional<std::vector<MountedItem>> _rightMechs;  // when all were right last, since the server has changed any
 };
