@@ -197,7 +197,7 @@ void KrClient::activated() {
 void KrClient::deactivated() {
     OvLogger::log("KrvClient :: onAppDeactivate()");
     GlobalAccess::gi()->isInForeground = false;
-    if (loginM && loginM->isConnected()) guarded([this] { keepMechs(); }); // else they wait for the next login
+    if (loginM && loginM->isConnected()) guarded([this] { keepSettingsAndMechs(); }); // else they wait for the next login
     if (screensM) guarded([this] { screensM->tellIfOpened(SCR_BATTLE, "interrupted"); });
 }
 
@@ -210,14 +210,14 @@ void KrClient::exiting() {
 /// What screens and areas send on the way out, which nobody takes any more.
 void KrClient::keepChanges() {
     screensM->tellIfOpened(SCR_BATTLE, "interrupted");
-    for (const std::string_view page : {SCR_PROFILE_OPTIONS, SCR_BATTLE_OPTIONS}) screensM->removeScreen(page);
     screensM->tellIfOpened(SCR_CHANGE_MECHS_ORDER, "backClicked");
     if (!KrTutorialManager::gi()->isTutorialActive()) screensM->tellIfOpened(SCR_MECH_BUILDS, "keepChanges");
-    keepMechs();
+    keepSettingsAndMechs();
 }
 
-/// As the player has built and turned them. The device may end a game that is in the background without a word.
-void KrClient::keepMechs() {
+/// As the player has chosen, built and turned them. The device may end a game that is in the background without a word.
+void KrClient::keepSettingsAndMechs() {
+    for (const std::string_view page : {SCR_PROFILE_OPTIONS, SCR_BATTLE_OPTIONS}) screensM->tellIfOpened(page, "keepChanges");
     if (KrTutorialManager::gi()->isTutorialActive()) return;
     screensM->tellIfOpened(SCR_WORKSHOP, "keepChanges");
     if (const auto hub = screensM->screenTransitionsManager()) hub->sendChanges();

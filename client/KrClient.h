@@ -40,7 +40,7 @@ private:
     void deactivated();
     void exiting();
     void keepChanges();
-    void keepMechs();
+    void keepSettingsAndMechs();
     void invoked(const Event& event);
     void networkChanged();
     void suspended();

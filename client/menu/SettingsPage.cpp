@@ -44,6 +44,7 @@ SettingsPage::SettingsPage(std::vector<Choice> more)
     handler("musicOffClicked", &SettingsPage::musicOffClicked);
     handler("soundOnClicked", &SettingsPage::soundOnClicked);
     handler("soundOffClicked", &SettingsPage::soundOffClicked);
+    handler("keepChanges", &SettingsPage::keepChanges);
 }
 SettingsPage::~SettingsPage() = default;
 
@@ -125,7 +126,13 @@ void SettingsPage::setSound(bool on) {
     refreshButtons();
 }
 
+void SettingsPage::keepChanges() {
+    if (_settingsBefore.empty() || user().gameSettings == _settingsBefore) return;
+    _settingsBefore = user().gameSettings;
+    remoteM->account->lobby_setSettings(_settingsBefore);
+}
+
 void SettingsPage::notifyRemoved() {
-    if (!_settingsBefore.empty() && user().gameSettings != _settingsBefore) remoteM->account->lobby_setSettings(user().gameSettings);
+    keepChanges();
     KrBaseScreen::notifyRemoved();
 }

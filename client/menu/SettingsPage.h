@@ -6,12 +6,13 @@ class KrButton;
 class KrPlayerProfile;
 
 /// What all pages of settings have: music, sound, the mechs' breathing and particles. What is changed counts at once; the server hears of
-/// it when the page goes, however it is closed.
+/// it when the page goes, however it is closed, or the game into the background.
 class SettingsPage : public KrBaseScreen {
 public:
     ~SettingsPage() override;
     void refreshScreen() override;
     void notifyRemoved() override;
+    void keepChanges(); ///< on the server
 
     void breathingOnClicked() { setBreathing(true); }
     void breathingOffClicked() { setBreathing(false); }
