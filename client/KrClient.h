@@ -17,6 +17,7 @@ public:
     static std::string GetUUID(); ///< of this device, made once
     void ignoreNextLongPress();   ///< the press in progress doesn't count as one
     bool isStarting() const { return !_startTasks.empty(); }
+    void keepChanges(); ///< that open screens and areas have, before they close: without a link, for the player's next login
 
     Ref<KrSessionManager> sessionManager;
     Container& mcMainHolder = child("mcMainHolder"); ///< of the screens' layers
@@ -39,7 +40,6 @@ private:
     void activated();
     void deactivated();
     void exiting();
-    void keepChanges();
     void keepSettingsAndMechs();
     void invoked(const Event& event);
     void networkChanged();

@@ -1,5 +1,6 @@
 #include "client/link/KrScreenLostConnection.h"
 
+#include "client/KrClient.h"
 #include "client/account/KrLoginManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrButton.h"
@@ -10,6 +11,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/services/Analytics.h"
 #include "client/services/OutsideLinks.h"
+#include "runtime/base/Turn.h"
 #include "runtime/store/Store.h"
 
 namespace {
@@ -57,6 +59,7 @@ void KrScreenLostConnection::createButtons() {
 }
 
 void KrScreenLostConnection::backClicked() {
+    guarded([this] { screensM->clientPointer->keepChanges(); }); // for the next login
     RemotingManager::gi()->tryAgain();
     removeMe();
     screensM->returnToLogin->forceBackToLoginScreenSub();
