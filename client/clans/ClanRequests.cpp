@@ -1,7 +1,13 @@
 #include "client/clans/ClanRequests.h"
 
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/link/OpenRequests.h"
+#include "client/screens/KrScreensManager.h"
 #include "client/workshop/KrMechBuildsManager.h"
+#include "runtime/time/Timer.h"
 
 void ClanRequests::clan_getClansAroundMyLadderProgress() { sendObjectToSocket("KRV_CLAN_GET_CLANS_AROUND_MY_LADDER_PROGRESS"); }
 void ClanRequests::clan_getClanData(uint32_t clanID) { sendObjectToSocket("KRV_CLAN_GET_CLAN_DATA", {{"clanID", clanID}}); }
@@ -37,3 +43,17 @@ void ClanRequests::clanWar_join() {
 }
 
 void ClanRequests::clanWar_collectReward() { sendObjectToSocket("KRV_CLAN_WAR_COLLECT_REWARD"); }
+
+void ClanRequests::tellIfLost(std::string_view request, std::function<bool()> isKept) {
+    remoteM->openRequests->whenOver(request, this, [this, isKept = std::move(isKept)] {
+        if (!remoteM->socketM->isConnected()) _lostWishes.push_back(isKept);
+    });
+}
+
+/// Once everybody has taken over the new data.
+void ClanRequests::newPlayerData() {
+    for (const auto& isKept : std::exchange(_lostWishes, {}))
+        after(0, this, [this, isKept] {
+            if (!isKept()) screensM->screenConfirmation()->displayUrgentMessage("changeNotKept");
+        });
+}

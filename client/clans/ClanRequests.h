@@ -24,4 +24,13 @@ public:
     void clan_collectClanBossCoins();
     void clanWar_join(); ///< with the teams of the selected mech build
     void clanWar_collectReward();
+
+    /// For a wish that is shown as done at once: if its link ends before the answer, the player reads after the next login that it wasn't
+    /// kept, unless the server has it all the same.
+    void tellIfLost(std::string_view request, std::function<bool()> isKept);
+    void forgetPlayer() override { _lostWishes.clear(); }
+    void newPlayerData() override;
+
+private:
+    std::vector<std::function<bool()>> _lostWishes;
 };

@@ -193,6 +193,11 @@ void Screen::saveClicked() {
     clan.clan_requiredRankToJoin = _currentMinRank;
     remoteM->socketM->clans->clan_updateSettings(flag, int32_t(_currentMinRank), _joiningStatus);
     if (clan.clanData) clan.clanData->flag = flag;
+    const auto settings = [data = dataM.get()] {
+        const PlayerClan& now = *data->myProfile()->clan;
+        return std::tuple(now.clanFlag(), now.clan_joinType, now.clan_requiredRankToJoin);
+    };
+    remoteM->socketM->clans->tellIfLost("KRV_CLAN_UPDATE_FLAG", [settings, wanted = settings()] { return settings() == wanted; });
     leave();
 }
 

@@ -32,6 +32,7 @@ public:
     bool defenceTeamChanged = false; ///< it is still to be sent
     bool didQuitAClanThisSession = false;
     void playerLeftClan();
+    Ref<ClanWarPlayerData> createOwnEntry() const; ///< as the server makes it of the player's mechs; none when the catalogue lacks an item
 
     // Who takes part.
     const Players& getClanPlayersData(bool own = true) const { return own ? _myClanPlayersData : _enemyClanPlayersData; }
@@ -78,7 +79,6 @@ public:
 private:
     Ref<ClanWarPlayerData> ownEntry() const; // an error for whoever hasn't joined
     Players readPlayers(const Value& participants) const;
-    Ref<ClanWarPlayerData> createOwnEntry() const;
     void readLastWar();
     void describeAttack(uint32_t score);
     uint32_t getHighestScoreAgainstClan(const Players& defenders) const;

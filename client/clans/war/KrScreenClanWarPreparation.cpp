@@ -4,6 +4,7 @@
 #include "client/clans/ClanRequests.h"
 #include "client/clans/KrScreenClanMenu.h"
 #include "client/clans/PlayerClan.h"
+#include "client/clans/war/ClanWarPlayerData.h"
 #include "client/clans/war/KrClanWarsManager.h"
 #include "client/clans/war/WarTab.h"
 #include "client/clans/war/WarTeam.h"
@@ -15,6 +16,7 @@
 #include "client/kit/lists/KrFingerWheeling.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/mech/KrMechStructure.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
@@ -31,6 +33,7 @@ public:
 private:
     void refresh() override;
     void defenceTeamChangeUpdated();
+    void sendTeam();
     void showTeam();
     void showMembers();
     void addAndRefreshMembersTileList();
@@ -50,6 +53,13 @@ const ScreenClass<Screen> KR_SCREEN_CLAN_WAR_PREPARATION;
 constexpr uint32_t MECHS = 3;
 constexpr int32_t MEMBERS_ROWS = 4, MEMBERS_COLUMNS = 3;
 constexpr double MEMBERS_ITEM_WIDTH = 200, MEMBERS_ITEM_HEIGHT = 30, EXTRA_ROW = 0.35;
+
+std::vector<uint32_t> itemsOf(const std::vector<Ref<KrMechStructure>>& team) {
+    std::vector<uint32_t> items;
+    for (const auto& mech : team)
+        for (const std::string_view slot : ClanWarPlayerData::arrayStructure) items.push_back(mech->getSlot(slot));
+    return items;
+}
 }
 
 Screen::KrScreenClanWarPreparation() {
@@ -68,7 +78,7 @@ void Screen::initialize() {
         const std::string_view reason = dataM->myPlayerData()->isBlockedFromPlayingInCompetitveBattles(MECHS);
         if (!reason.empty()) return screensM->screenConfirmation()->displayQuestionOrNotification(reason);
         screensM->screenConfirmation()->displayWaiting();
-        remoteM->socketM->clans->clanWar_join();
+        sendTeam();
     }
     dataM->clanWarsM->setLocalNotifications();
 }
@@ -76,6 +86,15 @@ void Screen::initialize() {
 void Screen::refresh() {
     showMembers();
     showTeam();
+}
+
+void Screen::sendTeam() {
+    remoteM->socketM->clans->clanWar_join();
+    const auto wanted = dataM->clanWarsM->createOwnEntry();
+    if (!wanted) return;
+    remoteM->socketM->clans->tellIfLost("KRV_CLAN_WAR_JOIN", [data = dataM.get(), items = itemsOf(wanted->mechStructures)] {
+        return itemsOf(data->clanWarsM->getTeam(data->loginData->userID)) == items;
+    });
 }
 
 void Screen::defenceTeamChangeUpdated() {
