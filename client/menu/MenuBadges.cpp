@@ -190,8 +190,7 @@ void MenuBadges::showDailyReward() {
     _dailyReward = after(SECONDS, &menu, [this] {
         constexpr bool IS_CREDITED = true;
         if (!menu.isOnDisplay()) return;
-        const bool areTokensOnTheirWay = remoteM->openRequests->isOpen("KRV_TOKENS_REFRESH"); // with those that would be counted here again
-        if (screensM->screenBlack()->isActive() || dataM->offers->isPlayerBusy() || areTokensOnTheirWay) return showDailyReward();
+        if (screensM->screenBlack()->isActive() || dataM->offers->isPlayerBusy()) return showDailyReward();
         if (const auto reward = std::exchange(dataM->shopSettings->dailyLoginStreakBonus.reward, nullptr))
             dataM->rewards->giveRewardPopup(reward, "", IS_CREDITED);
     });

@@ -215,11 +215,11 @@ void KrScreenDisplayReward::newPlayerData() {
     boxAnswered();
 }
 
-int32_t KrScreenDisplayReward::goldToTake() const {
-    int32_t gold = 0;
+int32_t KrScreenDisplayReward::toTake(std::initializer_list<std::string_view> types) const {
+    int32_t sum = 0;
     for (size_t slot = _slot + (_phase == Phase::Collecting); slot < _loot.size() && !isCredited; ++slot)
-        if (isOneOf(_loot[slot]->type, {Entry::REWARD_TYPE_GOLD, Entry::REWARD_TYPE_PICKUP_GOLD})) gold += int32_t(_loot[slot]->amount);
-    return gold;
+        if (isOneOf(_loot[slot]->type, types)) sum += int32_t(_loot[slot]->amount);
+    return sum;
 }
 
 void KrScreenDisplayReward::screenClosed(const Value& message) {

@@ -26,7 +26,7 @@ public:
     void endLeaving(); ///< at once, if it is on its way out
     void removeMe() override { leave(false); }
     void newPlayerData() override;
-    int32_t goldToTake() const; ///< not credited yet
+    int32_t toTake(std::initializer_list<std::string_view> types) const; ///< of these amounts, what isn't credited yet
 
     // What is on show.
     static constexpr std::string_view FROM_STREAK = "DailyLoginStreak", FROM_PACKAGES = "FreePackages";

@@ -154,8 +154,17 @@ void Rewards::displayRewards(const Entries& entries, std::string_view source, bo
 }
 
 int32_t Rewards::goldToTake() const {
+    return toTake({Display::REWARD_TYPE_GOLD, Display::REWARD_TYPE_PICKUP_GOLD}, &KrLevelUpData::getGoldAmount) +
+           int32_t(dataM->myProfile()->clan->clan_winsRewardGold);
+}
+
+int32_t Rewards::tokensToTake() const { return toTake({Display::REWARD_TYPE_TOKENS}, &KrLevelUpData::getTokensAmount); }
+
+int32_t Rewards::toTake(std::initializer_list<std::string_view> types, uint32_t (KrLevelUpData::*ofLevel)() const) const {
     const auto display = screensM->getScreen<KrScreenDisplayReward>(SCR_DISPLAY_REWARD);
-    return int32_t(dataM->myProfile()->clan->clan_winsRewardGold) + (display ? display->goldToTake() : 0);
+    const auto level = dataM->myProfile()->levelUpData;
+    const uint32_t withLevel = level && !level->isPaid ? ((*level).*ofLevel)() : 0;
+    return (display ? display->toTake(types) : 0) + int32_t(withLevel);
 }
 
 void Rewards::handleGotRewardData(const Ref<KrRewardData>& reward, int32_t gachaMachineID, std::string_view source, int32_t notificationID,

@@ -5,6 +5,7 @@
 #include <vector>
 
 class KrDisplayRewardData;
+class KrLevelUpData;
 class KrRewardData;
 
 /// Rewards from the server: they are credited once, and shown.
@@ -20,9 +21,12 @@ public:
     using Entries = std::vector<Ref<KrDisplayRewardData>>;
     /// Opens the reward display. It credits the currencies itself, and items only when told to.
     void displayRewards(const Entries& entries, std::string_view source, bool addItemsToInventory);
-    /// What the player is still to take from the display, and from the notice of the clan's wins. The server's sums have it already.
+    /// What the player is still to take: from the display, with a new level, and from the notice of the clan's wins. The server's sums have
+    /// it already, so whoever takes one over subtracts this.
     int32_t goldToTake() const;
+    int32_t tokensToTake() const;
 
 private:
+    int32_t toTake(std::initializer_list<std::string_view> types, uint32_t (KrLevelUpData::*ofLevel)() const) const;
     void takeItems(const KrRewardData& reward, int32_t gachaMachineID);
 };

@@ -51,7 +51,7 @@ void clanOrWalletItemBought(const Value& message, const Value& question) {
 void tokensChanged(const Value& message) {
     KrPlayerProfile& player = *data().myProfile();
     const int32_t before = player.tokens;
-    player.tokens_bonus = message["bonusTokens"].toInt();
+    player.tokens_bonus = message["bonusTokens"].toInt() - data().rewards->tokensToTake();
     player.tokens_supporter = message["supporterTokens"].toInt();
     player.tokens = player.tokens_bonus + player.tokens_supporter;
     screens().tellIfOpened(SCR_TOP_BAR, "refreshScreen");

@@ -83,15 +83,16 @@ TEST_F(RewardDisplayTest, whatNobodyHasSeenIsThePlayersAllTheSame) {
 
 // The server's sums have it before the player does.
 TEST_F(RewardDisplayTest, saysWhatIsStillToTake) {
+    const auto toTake = [&] { return std::pair(data.rewards->goldToTake(), data.rewards->tokensToTake()); };
     data.myProfile()->clan->clan_winsRewardGold = 5000;
-    EXPECT_EQ(data.rewards->goldToTake(), 5000);
+    EXPECT_EQ(toTake(), std::pair(5000, 0));
     show({entry(Entry::REWARD_TYPE_GOLD, 300), entry(Entry::REWARD_TYPE_TOKENS, 7), entry(Entry::REWARD_TYPE_GOLD, 20)});
-    EXPECT_EQ(data.rewards->goldToTake(), 5320);
+    EXPECT_EQ(toTake(), std::pair(5320, 7));
     const int32_t gold = data.myProfile()->gold;
     while (data.myProfile()->gold == gold) tap(1); // the first flies to its counter
-    EXPECT_EQ(data.rewards->goldToTake(), 5020);
+    EXPECT_EQ(toTake(), std::pair(5020, 7));
     screen().newPlayerData();
-    EXPECT_EQ(data.rewards->goldToTake(), 5000);
+    EXPECT_EQ(toTake(), std::pair(5000, 0));
 }
 
 TEST_F(RewardDisplayTest, countsDownInStepsOfEachKind) {

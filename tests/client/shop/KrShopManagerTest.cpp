@@ -18,7 +18,10 @@
 #include "client/shop/PlayerShop.h"
 #include "client/shop/ShopSettings.h"
 #include "client/shop/offers/KrSalesManager.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
+#include "client/upgrade/levels/KrLevelUpManager.h"
 #include "runtime/device/MoneyStore.h"
+#include "runtime/value/Json.h"
 #include "tests/client/LinkedClient.h"
 #include "tests/client/NotingScreen.h"
 
@@ -234,6 +237,21 @@ TEST_F(KrShopManagerTest, tokensThatWereAPresentAreSpentFirst) {
     EXPECT_EQ(player.tokens, 80);
     EXPECT_EQ(player.tokens_bonus, 0);
     EXPECT_EQ(player.tokens_supporter, 80);
+}
+
+TEST_F(KrShopManagerTest, whatANewLevelBringsCountsWhenItIsTaken) {
+    KrPlayerProfile& player = *data.myProfile();
+    player.gold = 1000;
+    player.tokens = player.tokens_bonus = 30;
+    KrLevelUpManager& levels = *KrLevelUpManager::gi();
+    levels.keep(KrLevelUpData::create(readJson(R"({"newLevel": 21, "reward": {"gold": 1500, "tokens": 20}})")));
+    answer("KRV_PLAYER_UPDATE_TOKENS", Value::object({{"bonusTokens", 50}, {"supporterTokens", 100}}));
+    EXPECT_EQ(player.tokens, 130) << "100 were bought";
+    answer("KRV_BUY_GOLD", Value::object({{"gold", 7500}, {"costTokens", 50}}));
+    EXPECT_EQ(player.gold, 6000) << "and 5,000 for them";
+    levels.applyLevelUpData(player.levelUpData);
+    EXPECT_EQ(player.tokens, 100);
+    EXPECT_EQ(player.gold, 7500);
 }
 
 TEST_F(KrShopManagerTest, showsWhatIsLeftAfterAWholeMech) {
