@@ -3,6 +3,7 @@
 #include "client/battle/BattleTypeResolver.h"
 #include "client/clans/PlayerClan.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
@@ -175,15 +176,16 @@ void Rewards::handleGotRewardData(const Ref<KrRewardData>& reward, int32_t gacha
         giveRewardPopup(reward, source, alreadyCounted, notificationID, gachaMachineID);
     } else {
         if (reward->hasBoxes() && !alreadyCounted) dataM->myProfile()->shop->addFreePackages(reward->boxes);
-        if (reward->hasItems()) takeItems(*reward, gachaMachineID);
+        if (reward->hasItems()) takeItems(*reward, gachaMachineID, alreadyCounted);
         const bool hasBoxLeft = reward->hasItems() && reward->hasBoxes() && dataM->isInventoryFull(true); // of several that were bought
         if (hasBoxLeft || (!reward->hasItems() && !hasUnknownItems)) screensM->addScreen(SCR_GET_ITEMS_NO_SPACE);
     }
     KrShopManager::gi()->refresh();
 }
 
-void Rewards::takeItems(const KrRewardData& reward, int32_t gachaMachineID) {
+void Rewards::takeItems(const KrRewardData& reward, int32_t gachaMachineID, bool alreadyCounted) {
     for (const auto& item : reward.items) {
+        if (alreadyCounted && !dataM->myPlayerData()->getPlayerItemBy(item->playerItemID)) continue; // it has been used up since
         dataM->addPlayerItemDataToInventory(dataM->myPlayerID(), item->itemID, item->playerItemID, 0, 0, item->power, item->colorID);
         dataM->myProfile()->shop->newItemsPurchased.push_back(item->playerItemID);
     }

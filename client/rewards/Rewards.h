@@ -28,5 +28,5 @@ public:
 
 private:
     int32_t toTake(std::initializer_list<std::string_view> types, uint32_t (KrLevelUpData::*ofLevel)() const) const;
-    void takeItems(const KrRewardData& reward, int32_t gachaMachineID);
+    void takeItems(const KrRewardData& reward, int32_t gachaMachineID, bool alreadyCounted);
 };

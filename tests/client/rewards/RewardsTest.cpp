@@ -92,6 +92,17 @@ TEST_F(RewardsTest, whatIsCountedAlreadyIsTakenBackUntilItIsCollected) {
     EXPECT_TRUE(data.myPlayerData()->items.empty());
 }
 
+// A season's prizes are shown again after a restart, and one may have been fed to another by then.
+TEST_F(RewardsTest, itemsThatAreCountedAlreadyAreShownAndNotGivenAgain) {
+    const auto prizes = reward(2);
+    const uint32_t left = prizes->items.back()->playerItemID;
+    data.addPlayerItemDataToInventory(data.myPlayerID(), TORSO, left);
+    data.rewards->handleGotRewardData(prizes, 21, "", -1, true);
+    EXPECT_TRUE(client.screens().isScreenOpened(SCR_ITEM_CARDS));
+    EXPECT_EQ(data.myPlayerData()->items.size(), 1u);
+    EXPECT_THAT(data.myProfile()->shop->newItemsPurchased, ElementsAre(left)) << "lists mark it as new";
+}
+
 TEST_F(RewardsTest, itemBoxesShowCardsOrThatThereIsNoSpace) {
     const auto mixed = reward(3), boxOnly = reward(), coinsOnly = reward();
     mixed->tokens = 10;
