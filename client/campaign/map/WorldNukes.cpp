@@ -8,13 +8,15 @@
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/sound/KrSoundManager.h"
-#include "client/upgrade/levels/KrLevelUpData.h"
+#include "client/upgrade/levels/KrLevelUpManager.h"
 #include "runtime/time/Tween.h"
 
 void WorldNukes::createNukeAnimationAndGiveRewards(int32_t slot, const Value& reward) {
     const auto mission = place(slot);
     if (!mission) return;
     _reward = reward;
+    _level = KrLevelUpData::create(reward["levelUpData"]);
+    KrLevelUpManager::gi()->keep(_level); // the rocket may never land here
     _isCredited = false;
     worldMap.lockMap();
     worldMap.screenMissionDifficulty.hide();
@@ -45,6 +47,6 @@ void WorldNukes::giveRewards() {
     if (_isCredited)
         dataM->battleResults->showMissionReward(make<KrRewardData>(_reward));
     else
-        dataM->battleResults->missionCompletedSuccess(worldMap.storyID(), {}, _reward);
+        dataM->battleResults->missionCompletedSuccess(worldMap.storyID(), {}, _reward, _level);
     worldMap.unlockMap();
 }

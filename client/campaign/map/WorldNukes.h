@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/campaign/map/WorldMapSubject.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
 
 /// A mission that is won by a nuke: the rocket falls, and the reward follows.
 class WorldNukes final : public WorldMapSubject {
@@ -14,7 +15,8 @@ private:
     void giveRewards();
 
     Value _reward;
-    bool _isCredited = false; // by a login, while the rocket was falling
+    Ref<KrLevelUpData> _level; // that it brings
+    bool _isCredited = false;  // by a login, while the rocket was falling
     Ref<Node> _rocket;
     Ref<Container> _explosionHolder;
 };

@@ -633,3 +633,14 @@ TEST_F(WorldMapScreen, paysForANukeOnce) {
     }
 }
 }
+
+// The game may be closed, or the link lost, before the rocket has landed.
+TEST_F(WorldMapScreen, keepsTheLevelThatANukeBringsFromItsLaunchOn) {
+    complete(0, 6);
+    const Value level = Value::object({{"newLevel", 4}, {"reward", Value::object({{"gold", 500}})}});
+    open().nukes->createNukeAnimationAndGiveRewards(4, Value::object({{"gold", 10}, {"levelUpData", level}}));
+    ASSERT_TRUE(user->hasPandingLevelUp());
+    linked.client.loop.advance(3000);
+    EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_BATTLE_RESULT));
+    EXPECT_EQ(user->levelUpData->getGoldAmount(), 500u) << "once";
+}
