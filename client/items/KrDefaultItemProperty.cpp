@@ -29,6 +29,11 @@ std::string KrDefaultItemProperty::gainText(const Figures& figures, bool divideB
     return "+" + TextUtils::convertNumberToString(gain, divideBy10, 1, percentages);
 }
 
+void KrDefaultItemProperty::showGain(const Figures& figures, bool divideBy10, bool percentages) {
+    if (figures.isCost) txtBonus->setTextColor(colourOf(WORSE));
+    txtBonus->setText(gainText(figures, divideBy10, percentages));
+}
+
 double KrDefaultItemProperty::languageSize() const {
     using Languages = KrLanguageManager;
     constexpr double SMALLER = 14, SMALLEST = 12;
@@ -81,5 +86,5 @@ void KrDefaultItemProperty::init(std::string_view icon, std::string_view name, c
     txtMain.setFormat({.size = size}, int(value.size())); // only names are long in some languages
     if (!txtBonus) return;
     txtBonus->setX(txtMain.x() + txtMain.textWidth() + 5);
-    txtBonus->setText(gainText(figures, divideBy10, percentages));
+    showGain(figures, divideBy10, percentages);
 }

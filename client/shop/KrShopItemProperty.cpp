@@ -7,8 +7,6 @@
 #include "runtime/value/Numbers.h"
 
 namespace {
-constexpr std::string_view WORSE = "FF6A48";
-
 double middleOf(double value, double addon) { return value + std::ceil(addon / 2); }
 double stepsOf(double first, double more) { return first > 0 ? more + 1 : more; } // as in the workshop
 }
@@ -41,6 +39,6 @@ void KrShopItemProperty::init(std::string_view icon, std::string_view name, cons
     const auto size = figures.isReach ? stepsOf : middleOf;
     const double change = isCountable ? size(figures.value, figures.addon) - size(figures.comparedValue, figures.comparedAddon) : 0;
     const bool isGood = figures.isCost ? change < 0 : change > 0;
-    updateTextInBox(child("txtChange"),
-                    change == 0 ? "" : coloured(isGood ? KrDataManager::COLOR_GOOD : WORSE, (change > 0 ? "+" : "") + numberText(change)));
+    const std::string_view colour = isGood ? KrDataManager::COLOR_GOOD : KrDefaultItemProperty::WORSE;
+    updateTextInBox(child("txtChange"), change == 0 ? "" : coloured(colour, (change > 0 ? "+" : "") + numberText(change)));
 }

@@ -18,7 +18,7 @@ public:
         addChild(picture);
         updateTextAndFormat(txtMain, valueText(figures));
         txtBonus->setX(txtMain.x() + txtMain.textWidth() + 4);
-        txtBonus->setText(gainText(figures));
+        showGain(figures);
         fit();
     }
 

@@ -185,6 +185,23 @@ TEST_F(UpgradeScreenTest, keepsWhatALegGainsWithinItsColumn) {
     }
 }
 
+TEST_F(UpgradeScreenTest, showsHigherCostsInRed) {
+    const auto weaponOf = [&](int level) {
+        return data.getItemByPlayerItemID(
+            TestWorkshop::own("sideWeapon", {{"displayLevel", level}, {"damageBase", 132 * level}, {"costHeat", 40 * level}}));
+    };
+    const auto figures = make<BoostFigures>();
+    figures->show(*weaponOf(1), 0, {weaponOf(2), 0, 0});
+    for (const auto& panel : figures->child("mcProperties").operator Container&().children()) { // with names, and without
+        std::vector<Colour> colours;
+        for (const auto& row : dynamic_cast<Container&>(*panel).children()) {
+            const Clip& gain = dynamic_cast<Clip&>(*row).child("txtBonus");
+            colours.push_back(gain.child("textField").operator TextField&().defaultFormat().colour.value_or(0));
+        }
+        EXPECT_THAT(colours, ElementsAre(0xA8EA4E, 0xFF6A48));
+    }
+}
+
 TEST_F(UpgradeScreenTest, aWeaponThatNeedsJumpingCanBeBoosted) {
     const auto jumping = [&](int level) {
         return data.getItemByPlayerItemID(
