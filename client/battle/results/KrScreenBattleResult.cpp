@@ -6,6 +6,7 @@
 #include "client/battle/PlayerBattles.h"
 #include "client/clans/KrClanMemberData.h"
 #include "client/clans/PlayerClan.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/clans/war/KrClanWarsManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -160,8 +161,14 @@ void KrScreenBattleResult::showPrizes() {
     if (isArena) addAmount("icon_star", user.ladderProgress - user.lastLadderProgress);
     addLevel();
     if (_reward) addItemsAndBoxes();
-    if (_amounts.empty() && _things.empty()) // then it says so
+    const KrRaidData& raid = *dataM->raidData;
+    const bool isNothing = _amounts.empty() && _things.empty();
+    const bool isForScore = isNothing && _isMission && raid.isRaidInProgress() && raid.didCompleteCurrentLevelRaid(); // it pays once
+    if (isForScore)
+        showScore();
+    else if (isNothing) // then it says so
         for (const char* icon : {"currency_gold", "icon_XP"}) _amounts.push_back(makePrize(makeClip(icon), "0"));
+    txtReward.setVisible(!isForScore);
     updateTextAndFormat(txtReward, getScreenText(_isMission ? "missionReward" : "battleReward"));
     arrange();
 }
@@ -171,6 +178,13 @@ void KrScreenBattleResult::addAmount(std::string_view icon, int32_t amount, uint
     const std::string percent = std::to_string(bonusPercent);
     const std::string bonus = bonusPercent > 0 ? TextChanges::replaceStringInText(getScreenText("bonusPrize"), "%BONUS%", percent) : "";
     _amounts.push_back(makePrize(makeClip(icon), TextUtils::getNumberWithComma(amount), bonus));
+}
+
+/// A raid that has been won is fought for its leaderboard.
+void KrScreenBattleResult::showScore() {
+    const std::string score = TextUtils::getNumberWithComma(dataM->raidData->bestScoreOfToday());
+    updateTextInBox(txtAttack, TextChanges::replaceStringInText(getSpecificText("raid_todaysBestScore"), "%SCORE%",
+                                                                coloured(ItemRarityResolver::COLOR_LEGENDARY_ITEM, score)));
 }
 
 /// An attack in a clan war brings a score.

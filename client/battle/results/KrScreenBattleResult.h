@@ -28,6 +28,7 @@ private:
     void showPrizes();
     void showAttack();
     void showDamage();
+    void showScore();
     void showPremium();
     void premiumBought();
     void showVideo();

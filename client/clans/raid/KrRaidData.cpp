@@ -76,6 +76,8 @@ bool KrRaidData::showCallToActionBadge() const {
            std::cmp_less(attemptedLevel, currentLevel);
 }
 
+uint32_t KrRaidData::bestScoreOfToday() const { return std::max(currentLevelHighestScore, _pending["currentLevelHighestScore"].toUint()); }
+
 uint32_t KrRaidData::getEnemiesColor() const {
     if (currentLevel <= 1) return Campaign::MISSION_COLOR_NORMAL;
     return currentLevel <= 3 ? Campaign::MISSION_COLOR_HARD : Campaign::MISSION_COLOR_INSANE;

@@ -57,6 +57,7 @@ public:
     bool hasPendingReward() const;
     bool showCallToActionBadge() const; ///< there is a tier that the player hasn't tried
     bool didCompleteCurrentLevelRaid() const { return currentLevelHighestScore > 0; }
+    uint32_t bestScoreOfToday() const; ///< with that of a mission whose map is still open
     uint32_t getEnemiesColor() const;
 
     void reloadRaidData();

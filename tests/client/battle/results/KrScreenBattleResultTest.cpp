@@ -4,6 +4,7 @@
 #include "client/battle/BattleState.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/clans/PlayerClan.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/shop/ShopTables.h"
 #include "client/shop/offers/KrSalesManager.h"
@@ -136,6 +137,23 @@ TEST_F(BattleResultScreenTest, lightTurnsBehindWhatWasWonAndSparksFlyOnce) {
     data.myProfile()->battles->lastBattleResult = BattleState::BATTLE_RESULT_LOSS;
     client.screens().tell(SCR_BATTLE_RESULT, "refreshScreen");
     EXPECT_FALSE(light.parent()) << "defeat stays quiet";
+}
+
+TEST_F(BattleResultScreenTest, aRaidThatHasPaidShowsItsScore) {
+    data.generalSettings.set("raidEnabled", 1);
+    data.raidData->missionBegins();
+    client.screens().addScreen(SCR_MISSION_BASE_MAP);
+    show("", 500, 0);
+    EXPECT_THAT(prizes(), ElementsAre("500"));
+    EXPECT_TRUE(isShown("txtReward"));
+
+    constexpr bool APPLY_NOW = false;
+    data.raidData->currentLevelHighestScore = 1200;
+    data.raidData->updateRaidData(Value::object({{"currentLevelHighestScore", 1635}}), APPLY_NOW);
+    const TextField& score = show("", 0, 0).child("txtAttack");
+    EXPECT_THAT(prizes(), ElementsAre());
+    EXPECT_FALSE(isShown("txtReward"));
+    EXPECT_THAT(score.text(), testing::HasSubstr("1,635"));
 }
 
 TEST_F(BattleResultScreenTest, boxesStandSideBySideInTheMiddle) {
