@@ -81,7 +81,7 @@ void KrChatData::forgetPlayer() {
     exitChat();
     initialized = false;
     initialize();
-    isInChatChannel = amIBannedFromChat = acceptingBattleInvitation = false;
+    isInChatChannel = amIBannedFromChat = acceptingBattleInvitation = _campaignChatBlocked = false;
     battleInvitationsEnabled = true;
     battleInvitations.clear();
     blockedBattleInvitations.clear();

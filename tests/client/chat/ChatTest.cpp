@@ -371,6 +371,12 @@ TEST_F(Chat, invitationsThatWaitAreReadInTheChannelThatOpens) {
     EXPECT_THAT(history(), AllOf(HasSubstr("Marla invites you to a 1V1 battle!"), Not(HasSubstr("2V2")))) << "only the last one waits";
 }
 
+TEST_F(Chat, theSmallOneIsMutedForOnePlayer) {
+    chat.setCampaignChatBlocked(true);
+    chat.forgetPlayer();
+    EXPECT_FALSE(chat.campaignChatBlocked());
+}
+
 TEST_F(Chat, whoHasLeftIsNotListed) {
     const auto player = [](uint32_t id, uint32_t progress) {
         return Value::object({{"playerID", id}, {"playerName", "P"}, {"ladderProgress", progress}});
