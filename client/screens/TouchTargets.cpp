@@ -142,7 +142,11 @@ const std::vector<Group> AREAS{
      {{VISIBLE_VS}, {SCR_INSPECT_PLAYER}, {SCR_RAID_CLAIM_REWARD}},
      {SCR_RAID_MENU},
      {{SCR_RAID_BATTLE}, {SCR_RAID_LEADERBOARD}, {SCR_RAID_RULES}}},
-    {SCR_MAIN_MENU, {overAll(SCR_CAMPAIGNS_MENU)}, {SCR_MAIN_MENU, SCR_TOP_BAR}, {{SCR_QUESTS, {}, {}}, {SCR_SPECIAL_OFFERS}}},
+    {SCR_MAIN_MENU,
+     {overAll(SCR_CLAN_BOSS_CLAIM_REWARD), // of a clan that has just thrown the player out
+      overAll(SCR_CAMPAIGNS_MENU)},
+     {SCR_MAIN_MENU, SCR_TOP_BAR},
+     {{SCR_QUESTS, {}, {}}, {SCR_SPECIAL_OFFERS}}},
     {SCR_MULTIPLAYER_LADDER,
      {overAll(SCR_LADDER_STATUS), // of a battle that ended before it began
       overAll(VISIBLE_VS), overAll(SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS), overAll(SCR_LADDER_SEASON_END_REWARD),
