@@ -684,13 +684,13 @@ def shelf(y, seed):
     return edge + [(736, y), (801, y)]
 
 
-def terrace(edge, t, cliff, lean=0, west=0):
-    """A cliff with a lit brim, and the ground below it, as far as the next one may reach. lean moves the lower left corner.
+def terrace(edge, t, cliff, west=0):
+    """A cliff with a lit brim, and the ground below it, as far as the next one may reach.
     With west, it begins that much further left, and each layer beyond the one below, whose tone would shine through its edge."""
     (left, top), *rest = edge
     from_west = lambda layer: [(left - west - layer if west else left, top), *rest]
     low, ground = min(480, top + 150), from_west(2)
-    ground = flat(ground + [(ground[-1][0], low), (ground[0][0] + lean, low)], t[1] if cliff else t[0])
+    ground = flat(ground + [(ground[-1][0], low), (ground[0][0], low)], t[1] if cliff else t[0])
     if not cliff:
         return ground
     wall = lambda up, layer: [(x, y - up) for x, y in from_west(layer)] + [(x, y + 1) for x, y in from_west(layer)[::-1]]
@@ -702,6 +702,20 @@ def country(name, i):
     """The tones of terrace i and the height of the cliff above it; the sea has depths instead of cliffs."""
     w = WORLDS[name]
     return ((w["far"][:1] + w["mid"])[max(0, i - 1):], 0) if name == "sea" else (w["ground"], CLIFF if i else 0)
+
+
+def neighbour(name, i, seed):
+    """Terrace i of the country that begins at the right side of a plate. Its ground runs out in tongues, as broken as the shelves, over a paler rim."""
+    g, y, x, low = random.Random(seed), SHELVES[i], 764, [*SHELVES, 504][i + 1] - CLIFF - 4
+    ground = lambda i: country(name, i)[0][country(name, i)[1] > 0] if i >= 0 else WORLDS[name]["far"][0]
+    edge = [(x, y)]
+    while edge[-1][1] < low - 50:
+        x, top = g.choice([v for v in (708, 726, 744, 762) if abs(v - x) > 16]), edge[-1][1]
+        edge += [(x, top + g.randint(8, 16)), (x + g.randint(-5, 5), top + g.randint(26, 40))]
+    edge += [(764 if low < 480 else x, low)]
+    over_the_old_cliff = flat([(764, y - CLIFF - 6), (801, y - CLIFF - 6), (801, y + 2), (772, y + 2)], ground(i - 1))
+    return (over_the_old_cliff + flat([(a - 16, b) for a, b in edge[1:-1]] + edge[::-1], ground(i), .4)
+            + terrace([(764, y), (801, y)], *country(name, i), 1) + flat([(768, y), *edge, (768, low)], ground(i)))
 
 
 HOURS = dict(day=(0, "", 0), dusk=(100, "#5A1E5E", .3), night=(200, "#101C55", .46))    # other stories pass other places, later
@@ -723,21 +737,22 @@ def plate(number, hour="day"):
     w, g = WORLDS[name], random.Random(number * 7 + seed)
     west = 3 if number > 1 else 0
     out = bar(0, 0, 800, 60, w["sky"][2]) + flat(f"{-1 if west else 0} 40 90 30 170 46 300 34 420 44 560 26 660 40 800 40 800 100 {-1 if west else 0} 100", w["far"][0])
+    if after:
+        out += flat("801 0 734 0 772 11 690 27 770 41 801 60", WORLDS[after]["sky"][2]) + flat("801 40 768 40 748 50 736 66 706 76 690 100 801 100", WORLDS[after]["far"][0])
     for i, y in enumerate(SHELVES):
         edge, (tones, cliff) = shelf(y, number * 13 + i + seed), country(name, i)
         out += terrace(edge, tones, cliff, west=west and west + i * 3)
         if not i:
             out += placed(lx, ly, landmark(w["mid"]), scale=scale)
+        things = ""
         free = [x for x in (90, 250, 400, 560, 680) if i or abs(x - lx) > 130]
         for x in g.sample(free, 3 if crowd == 1 else 2):
             low = max(b for (x0, a), (x1, b) in zip(edge, edge[1:]) for b in (a, b) if x0 - 50 <= x <= x1 + 50)
             out += flat([(x - 54, low + 34), (x - 4, low + 24), (x + 60, low + 30), (x + 20, low + 42)], tones[0], .5)
             for dy, dx in sorted((g.uniform(8, 44), g.uniform(-44, 44)) for _ in range(crowd)):
-                out += placed(x + dx, low + dy, drawn(thing, w["mid"]), scale=size * g.uniform(.75, 1.2))
-    if after:
-        out += flat("776 0 801 0 801 90 770 90", WORLDS[after]["sky"][2]) + flat("773 40 801 40 801 90 770 90", WORLDS[after]["far"][0])
-        out += "".join(terrace([(768 - i * 8, y), (801, y)], *country(after, i), -6, 1) for i, y in enumerate(SHELVES))
-    else:
+                things += placed(x + dx, low + dy, drawn(thing, w["mid"]), scale=size * g.uniform(.75, 1.2))
+        out += (neighbour(after, i, number * 5 + i) if after else "") + things
+    if not after:
         out += bar(800, 0, BEYOND, 60, w["sky"][2]) + bar(800, 40, BEYOND, 60, w["far"][0])
         out += "".join(terrace([(800, y), (850, y), (864, y - 14), (930, y - 12), (946, y + 10), (800 + BEYOND, y + 10)], *country(name, i)) for i, y in enumerate(SHELVES))
     return shaded(out, shade, depth) if shade else out
