@@ -90,24 +90,57 @@ def clouds(tones, *places, lean=.16):
     return f'<g id="mcClouds">{out}</g>'
 
 
-def streaks(count, area_, length, lean, width, tone, opacity, seed):
+def streaks(count, area_, length, lean, width, seed):
     """Rain and driven snow: slivers that one wind leans."""
     g, (x0, y0, x1, y1) = random.Random(seed), area_
     fall = ((g.uniform(x0, x1), g.uniform(y0, y1), length * g.uniform(.5, 1.2)) for _ in range(count))
-    return P("".join(d([(x, y), (x + width, y + width * .3), (x - l * lean, y + l)]) for x, y, l in fall), tone, f' fill-opacity="{opacity}"')
+    return [[(x, y), (x + width, y + width * .3), (x - l * lean, y + l)] for x, y, l in fall]
 
 
-def flakes(count, area_, size, tone, opacity, seed, stretch=1.6):
+def flakes(count, area_, size, seed, stretch=1.6):
     """Snow, ash, sparks, leaves: small cut lozenges."""
     g, (x0, y0, x1, y1) = random.Random(seed), area_
     drift = ((g.uniform(x0, x1), g.uniform(y0, y1), size * g.uniform(.6, 1.5)) for _ in range(count))
-    lozenge = lambda x, y, s: d([(x - s * stretch, y + s * .5), (x, y - s), (x + s * stretch, y - s * .4), (x + s * .2, y + s)])
-    return P("".join(lozenge(*f) for f in drift), tone, f' fill-opacity="{opacity}"')
+    return [[(x - s * stretch, y + s * .5), (x, y - s), (x + s * stretch, y - s * .4), (x + s * .2, y + s)] for x, y, s in drift]
 
 
-def weather(*drawings):
-    """In front of everything far; the game may let it drift."""
-    return f'<g id="mcWeather">{"".join(drawings)}</g>'
+AIR = LEFT, 0, RIGHT, 352         # from the upper edge down to the ground
+# What falls or flies in a world, its tone and how strong that is; which way it goes, in how many seconds, and how far it sways.
+# A way is as long as the part of the air that was strewn.
+WEATHER = dict(
+    forest=[(flakes(30, (100, 0, 700, 350), 3, 4), WORLDS["forest"]["cloud"][0], .8, (-40, 350), 12, 14)],
+    sea=[(streaks(64, (-80, -40, 900, 320), 60, .42, 1.6, 2), WORLDS["sea"]["sun"], .34, (-151.2, 360), .7, 0)],
+    snow=[(flakes(120, (-80, 0, 880, 350), 2.6, 6, 1.2), WORLDS["snow"]["ground"][0], .95, (-150, 350), 8, 12),
+          (streaks(26, (-80, 20, 900, 330), 14, 6, 2, 3), WORLDS["snow"]["ground"][0], .7, (-980, 163), 5, 0)],
+    lava=[(flakes(60, (-80, 20, 880, 340), 2.4, 9, 1), "#FFD552", .95, (-60, -320), 6, 10),
+          (flakes(40, (-80, 20, 880, 340), 3, 11, 1), "#FF7A1A", .9, (-60, -320), 8, -10)],
+    wasteland=[(flakes(40, (300, 60, 860, 320), 3, 5, 2.2), WORLDS["wasteland"]["mid"][1], .7, (-560, 40), 5, 8)])
+
+
+def drifting(name, things, look, way, seconds, sway):
+    """They go their way again and again. Each has its like one way ahead and one behind, so nobody sees where it begins anew."""
+    (dx, dy), frames = way, round(seconds * 30)
+    beside = (-1, 0, 1) if abs(dy) > abs(dx) else (0,)             # what leans comes in from the sides, too
+    alike = ([(x + i * dx + j * (RIGHT - LEFT), y + i * dy) for x, y in thing] for thing in things for i in range(-2, 2) for j in beside)
+    meets = lambda a, step, low, high: min(a, a + step) < high + 60 and max(a, a + step) > low - 60     # nothing is longer than that
+    seen = [thing for thing in alike if meets(thing[0][0], dx, AIR[0], AIR[2]) and meets(thing[0][1], dy, AIR[1], AIR[3])]
+    at = lambda f: f"{f + 1} x={n(dx * f / frames + sway * math.sin(math.tau * f / frames))} y={n(dy * f / frames)}"
+    keys = "; ".join(map(at, [*range(10, frames - 9, 10), frames - 1] if sway else [frames - 1]))
+    return f'<g id="{name}" data-frames="{frames}"><g data-keys="{keys}">{P("".join(map(d, seen)), *look)}</g></g>'
+
+
+def weather(name, drifts):
+    """In front of everything far. When it drifts, small things are far away and take longer."""
+    still = moving = ""
+    for i, (things, tone, opacity, way, seconds, sway) in enumerate(WEATHER.get(name, [])):
+        look = tone, f' fill-opacity="{opacity}"'
+        still += P("".join(map(d, things)), *look)
+        things, half = sorted(things, key=lambda thing: thing[2][0] - thing[0][0]), len(things) // 2
+        moving += drifting(f"mcFar{i+1}", things[:half], look, way, seconds * 1.5, -sway) + drifting(f"mcNear{i+1}", things[half:], look, way, seconds, sway)
+    x, y, right, low = AIR
+    if drifts and moving:
+        return f'<clipPath id="air">{bar(x, y, right - x, low - y, INK)}</clipPath><g id="mcWeather" clip-path="url(#air)">{moving}</g>'
+    return still and f'<g id="mcWeather">{still}</g>'
 
 
 # ---- landmarks: one story per world. Tones run from lit to dark; the foot stands at 0 0 unless said otherwise
@@ -256,8 +289,7 @@ def forest(w):
         2    -80 0 880 0 880 34 800 52 740 26 660 44 590 14 500 30 420 8 330 18 260 8 180 40 100 22 20 60 -80 50"""
     return (lamp(w) + crowns(296, 64, 74, w["far"][0], 3) + flat("-80 268 120 256 330 270 520 258 880 272 880 300 500 288 200 296 -80 290", mist, .5)
             + placed(626, 342, dish(w["mid"], w["cloud"][1])) + crowns(336, 46, 56, w["far"][1], 8)
-            + flat("-80 322 200 312 460 324 880 314 880 340 -80 340", mist, .55) + drawn(frame, w["near"])
-            + weather(flakes(26, (120, 90, 700, 330), 3, mist, .8, 4)))
+            + flat("-80 322 200 312 460 324 880 314 880 340 -80 340", mist, .55) + drawn(frame, w["near"]))
 
 
 def sea(w):
@@ -270,7 +302,7 @@ def sea(w):
     return (lamp(w) + clouds(w["cloud"], (330, 124, 500, 60), (560, 70, 420, 60), (600, 150, -360, 60), (470, 108, -520, 96)) + beams
             + waves(298, 7, 60, w["far"][0]) + waves(316, 8, 74, w["far"][1])
             + placed(94, 336, drawn(LIGHTHOUSE, w["mid"])) + placed(546, 322, drawn(SHIP, w["mid"]))
-            + waves(336, 10, 96, w["mid"][0]) + weather(streaks(90, (-80, -40, 900, 320), 60, .42, 1.6, w["sun"], .34, 2)))
+            + waves(336, 10, 96, w["mid"][0]))
 
 
 def snow(w):
@@ -287,10 +319,8 @@ def snow(w):
         1    -20 270 30 284 64 330 20 322 0 290
         0    880 280 800 262 760 296 730 336 880 350
         1    800 262 760 296 730 336 780 326 790 290"""
-    white = w["ground"][0]
     return (lamp(w, r=58) + clouds(w["cloud"], (300, 110, 420, 50), (640, 60, 360, 40), (560, 130, -420, 54)) + drawn(peaks, w["far"])
-            + placed(470, 330, wheel(w["mid"])) + drawn(drifts, w["mid"] + w["ground"])
-            + weather(flakes(120, (-80, 0, 880, 350), 2.6, white, .95, 6, 1.2), streaks(26, (-80, 20, 900, 330), 14, 6, 2, white, .7, 3)))
+            + placed(470, 330, wheel(w["mid"])) + drawn(drifts, w["mid"] + w["ground"]))
 
 
 def lava(w):
@@ -305,8 +335,7 @@ def lava(w):
     stacks = "".join(placed(x, 340, drawn(stack, w["mid"]), scale=k) for x, k in ((70, 1), (122, .76), (22, .64)))
     return (lamp(w) + clouds(w["cloud"], (330, 130, 460, 70), (190, 190, 300, 34)) + drawn(plume, w["cloud"])
             + flat("-80 300 60 276 180 296 300 286 460 300 620 290 880 300 880 372 -80 372", w["far"][0]) + placed(640, 346, drawn(VOLCANO, w["mid"]))
-            + stacks + flat("-80 300 0 286 150 300 190 346 -80 346", w["mid"][2]) + flat("-80 330 120 322 300 334 480 328 880 336 880 372 -80 372", w["far"][1])
-            + weather(flakes(60, (-80, 20, 880, 340), 2.4, "#FFD552", .95, 9, 1), flakes(40, (-80, 20, 880, 340), 3, "#FF7A1A", .9, 11, 1)))
+            + stacks + flat("-80 300 0 286 150 300 190 346 -80 346", w["mid"][2]) + flat("-80 330 120 322 300 334 480 328 880 336 880 372 -80 372", w["far"][1]))
 
 
 def wasteland(w):
@@ -315,7 +344,7 @@ def wasteland(w):
     return (lamp(w) + clouds(w["cloud"], (340, 140, 500, 60), (840, 46, 460, 70), (200, 190, 320, 30))
             + flat("-80 300 80 290 240 304 420 298 600 306 880 292 880 372 -80 372", f[0]) + placed(686, 326, twister((f[1], m[0], w["cloud"][1])))
             + placed(96, 334, cooler(m, 216, 44)) + placed(232, 336, cooler(m, 140)) + flat(leak, "#A8E63C", .9)
-            + flat("-80 326 120 316 300 332 520 326 700 334 880 322 880 372 -80 372", f[1]) + weather(flakes(40, (300, 60, 860, 320), 3, m[1], .7, 5, 2.2)))
+            + flat("-80 326 120 316 300 332 520 326 700 334 880 322 880 372 -80 372", f[1]))
 
 
 def tower(w):
@@ -365,11 +394,11 @@ def city(w):
 SCENES = dict(desert=desert, forest=forest, sea=sea, snow=snow, lava=lava, wasteland=wasteland, tower=tower, city=city)
 
 
-def far(name):
-    """What lies behind the field. Nothing here has ink."""
+def far(name, drifts=False):
+    """What lies behind the field. Nothing here has ink. Its weather may drift."""
     w = WORLDS[name]
     sky = gradient("sky-" + name, list(zip((0, .34, .56, .74), w["sky"])))
-    return (f'<defs>{sky}</defs><rect x="{LEFT}" width="{RIGHT-LEFT}" height="{STAGE[1]}" fill="url(#sky-{name})"/>\n{SCENES[name](w)}\n'
+    return (f'<defs>{sky}</defs><rect x="{LEFT}" width="{RIGHT-LEFT}" height="{STAGE[1]}" fill="url(#sky-{name})"/>\n{SCENES[name](w)}{weather(name, drifts)}\n'
             + flat("-80 348 150 344 420 346 660 343 880 348 880 480 -80 480", w["ground"][1]))
 
 
@@ -760,7 +789,8 @@ def plate(number, hour="day"):
 
 # ---- every picture: the rectangle it fills, the function that draws it and what it is told
 BEHIND, ON_STAGE = (LEFT, 0, RIGHT - LEFT, STAGE[1]), (0, 0, *STAGE)
-PICTURES = {f"Grp_background_{i+1}": (BEHIND, far, name) for i, name in enumerate(WORLDS)}
+PICTURES = {f"Grp_background_{i+1}": (BEHIND, far, name, True) for i, name in enumerate(WORLDS)}
+PICTURES |= {f"Grp_background_{i+1}_still": (BEHIND, far, name) for i, name in enumerate(WORLDS) if name in WEATHER}     # for panes in other screens
 PICTURES |= {f"Grp_floor_{i+1}": ((-1, -36, STEP + 2, DEPTH + 36), floor, name) for i, name in enumerate(WORLDS)}
 PICTURES |= {f"{story}{i+1}": ((0, 0, STAGE[0] + (BEYOND if i + 1 == len(MAP) else 0), STAGE[1]), plate, i + 1, hour)
              for story, hour in (("worldMapPart", "day"), ("worldMap2Part", "dusk"), ("worldMap3Part", "night")) for i in range(len(MAP))}

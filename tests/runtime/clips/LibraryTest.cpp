@@ -1,6 +1,7 @@
 #include "runtime/clips/Library.h"
 
 #include "runtime/clips/ClipReader.h"
+#include "runtime/display/Picture.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/store/TemporaryFolder.h"
@@ -91,6 +92,43 @@ TEST(Assets, haveAFirstWindowThatAnswers) {
     EXPECT_EQ(window->find("mcBlast")->parent(), window.get()) << "the shot has hit";
     loop.advance(3000);
     EXPECT_EQ(window->currentFrame(), 1);
+}
+
+/// What falls or flies in the worlds of the battles goes on for ever: one step after its last frame it looks as in its first.
+TEST(Assets, haveWeatherThatDriftsWithoutASeam) {
+    constexpr int WIDTH = 480, HEIGHT = 176;
+    const auto libraries = Library::openLoose("assets");
+    for (const char* world : {"Grp_background_2", "Grp_background_3", "Grp_background_4", "Grp_background_5", "Grp_background_6"}) {
+        const auto background = makeClip(world);
+        const Clip& weather = background->child("mcWeather");
+        int drifting = 0;
+        for (const auto& child : weather.children()) {
+            auto* layer = dynamic_cast<Clip*>(child.get());
+            if (!layer || layer->totalFrames() == 1) continue; // the mask
+            ++drifting;
+            const auto first = make<Picture>(WIDTH, HEIGHT), next = make<Picture>(WIDTH, HEIGHT);
+            const Matrix whole{0.5, 0, 0, 0.5, 40, 0};
+            first->draw(*layer, whole);
+            Node& things = *layer->children()[0];
+            layer->stopAt(layer->totalFrames() - 1);
+            const Point before = things.position();
+            layer->stopAt(layer->totalFrames());
+            const Point last = things.position();
+            EXPECT_NE(last, before) << world;
+            things.setPosition(2 * last.x - before.x, 2 * last.y - before.y);
+            next->draw(*layer, whole);
+            int seen = 0, changed = 0;
+            for (int y = 0; y < HEIGHT; ++y)
+                for (int x = 0; x < WIDTH; ++x) {
+                    const int was = int(first->pixel(x, y) >> 24), is = int(next->pixel(x, y) >> 24);
+                    seen += was > 0;
+                    changed += std::abs(was - is) > 32;
+                }
+            EXPECT_GT(seen, 100) << world << ' ' << layer->name();
+            EXPECT_EQ(changed, 0) << world << ' ' << layer->name();
+        }
+        EXPECT_GT(drifting, 0) << world;
+    }
 }
 
 /// Assets that a test writes.
