@@ -30,7 +30,8 @@ constexpr int TICKS_TO_WELCOME = 5, LONGEST_ENTRY = 400, TICKS_TO_REST = 60;
 constexpr int32_t STEPS = 7, FIRST_STEP = 2, SECOND_STEP = 4;
 }
 
-Battlefield::Battlefield(std::string_view weaponAnimation) : _data(*KrDataManager::gi()), _screens(*KrScreensManager::gi()) {
+Battlefield::Battlefield(std::string_view weaponAnimation, uint32_t world)
+    : _data(*KrDataManager::gi()), _screens(*KrScreensManager::gi()) {
     {
         const Turn turn;
         startClient();
@@ -39,6 +40,7 @@ Battlefield::Battlefield(std::string_view weaponAnimation) : _data(*KrDataManage
     {
         const Turn turn;
         prepareMechs(weaponAnimation);
+        _data.battleState->battle_backgroundID = world;
         _screens.addScreen(SCR_BATTLE);
         battle().activateNextBattlePhase("initiate_startNewBattle");
         _screens.tell(SCR_BATTLE, "screenVSStartedClosing");

@@ -12,7 +12,8 @@ class KrScreensManager;
 /// A battle between two random mechs, without a login and without bars: to look at what weapons do, and to measure it.
 class Battlefield {
 public:
-    explicit Battlefield(std::string_view weaponAnimation); ///< the first mech has a weapon with it; an error when the catalogue has none
+    /// The first mech has a weapon with that animation; an error when the catalogue has none. Worlds count as their backgrounds do.
+    explicit Battlefield(std::string_view weaponAnimation, uint32_t world = 1);
     ~Battlefield();
     void fire();
     void step(int ticks = 1);

@@ -254,9 +254,9 @@ void measureLists(const std::filesystem::path& folder) {
 }
 
 /// What a battle takes of a core at rest and while a weapon fires and its hits throw sparks. All particles are on, every frame is painted.
-void measureShot(const std::string& weapon) {
+void measureShot(const std::string& weapon, uint32_t world) {
     constexpr int SHOTS = 3, TICKS = 70; // from the shot until the field is calm again
-    Battlefield field(weapon);
+    Battlefield field(weapon, world);
     const auto painter = make<Visitor>(*field.stage);
     double rest = 0, firing = 0;
     for (int shot = 0; shot < SHOTS; ++shot) {
@@ -273,22 +273,26 @@ void measureShot(const std::string& weapon) {
 }
 
 void measureBattles(const std::string& program) {
-    std::cout << "A battle without a window, percent of a core\n";
-    for (const char* weapon : {"bullet1", "machineGun1", "rocketBarrage1", "flame1", "beamBlue2", "orbBlue1"}) {
-        FILE* output = popen(("exec '" + program + "' shot " + weapon + " 2>/dev/null").c_str(), "r");
-        double rest = 0, firing = 0;
-        if (!output || std::fscanf(output, "%lf %lf", &rest, &firing) != 2 || pclose(output) != 0)
+    const auto measure = [&](const std::string& weapon, int world) {
+        FILE* output = popen(("exec '" + program + "' shot " + weapon + ' ' + std::to_string(world) + " 2>/dev/null").c_str(), "r");
+        std::pair<double, double> shares; // at rest, while it fires
+        if (!output || std::fscanf(output, "%lf %lf", &shares.first, &shares.second) != 2 || pclose(output) != 0)
             throw std::runtime_error("no battle can be fought");
-        if (weapon == std::string("bullet1")) tell("  at rest", rest);
-        tell(("  while it fires " + std::string(weapon)).c_str(), firing);
-    }
+        return shares;
+    };
+    std::cout << "A battle without a window, percent of a core\n";
+    constexpr int DESERT = 1, RAIN = 3, SNOW = 4;
+    for (const auto& [where, world] : {std::pair{"  at rest in the desert", DESERT}, {"  in the snow", SNOW}, {"  in the rain", RAIN}})
+        tell(where, measure("bullet1", world).first);
+    for (const char* weapon : {"bullet1", "machineGun1", "rocketBarrage1", "flame1", "beamBlue1", "orbBlue1"})
+        tell(("  in the rain, firing " + std::string(weapon)).c_str(), measure(weapon, RAIN).second);
 }
 } // namespace
 
 /// Measures the game; with the name of a folder, it only starts the game there, for measuring that.
 int main(int count, char** arguments) {
     try {
-        if (count > 2) measureShot(arguments[2]), std::_Exit(0);
+        if (count > 3) measureShot(arguments[2], uint32_t(std::stoul(arguments[3]))), std::_Exit(0);
         if (count > 1) return startInWindow(arguments[1]), 0;
         const auto folder = std::filesystem::temp_directory_path() / ("torvane-measure-" + std::to_string(getpid()));
         std::cout << std::fixed << std::setprecision(1);
