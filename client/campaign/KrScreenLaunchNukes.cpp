@@ -10,6 +10,7 @@
 #include "client/missions/MissionRequests.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/upgrade/levels/KrLevelUpManager.h"
 #include "client/utils/ColourText.h"
 
 namespace {
@@ -69,6 +70,7 @@ void KrScreenLaunchNukes::select(uint32_t nukes) {
 void KrScreenLaunchNukes::launchClicked() {
     if (!_hasData) throw std::logic_error("Data not set");
     if (dataM->myProfile()->battleCredits < requiredBattleCredits()) return dataM->battleCreditsManager->offerRefill();
+    KrLevelUpManager::gi()->expectNext(true);
     remoteM->socketM->missions->mission_useNuke(_storyID, uint32_t(_missionSlot), _mode, _selected);
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
 }
@@ -76,6 +78,7 @@ void KrScreenLaunchNukes::launchClicked() {
 void KrScreenLaunchNukes::missionCompletedSuccess(const Value& reward) {
     KrPlayerProfile& user = *dataM->myProfile();
     screensM->removeScreen(SCR_CONFIRMATION);
+    KrLevelUpManager::gi()->expectNext(false);         // the reward says it
     user.campaign->currentStoryID = int32_t(_storyID); // what is won is this one, whatever was fought before
     user.campaign->setCurrentMissionSlot(_missionSlot);
     user.campaign->setCurrentMissionMode(_mode);

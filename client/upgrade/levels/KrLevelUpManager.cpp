@@ -14,6 +14,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNavigation.h"
 #include "client/shop/PlayerShop.h"
+#include "client/shop/ShopSettings.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/upgrade/levels/KrLevelUpData.h"
 
@@ -39,6 +40,14 @@ void KrLevelUpManager::keep(const Ref<KrLevelUpData>& level) {
     if (waiting && waiting != level && !isOnShow) level->addRewardOf(*waiting);
     waiting = level;
     dataM->localStores->setUnseen(UNSEEN, level->toValue());
+}
+
+void KrLevelUpManager::expectNext(bool isExpected) {
+    const KrPlayerProfile& profile = *dataM->myProfile();
+    if (profile.hasPandingLevelUp()) return;
+    const Value next = Value::object(
+        {{"newLevel", profile.level + 1}, {"reward", Value::object({{"tokens", dataM->shopSettings->bonusTokensPerLevelUp}})}});
+    dataM->localStores->setUnseen(UNSEEN, isExpected ? next : Value());
 }
 
 void KrLevelUpManager::recall() {

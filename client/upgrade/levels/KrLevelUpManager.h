@@ -14,6 +14,7 @@ public:
 
     KrLevelUpManager();
     void keep(const Ref<KrLevelUpData>& level);             ///< until it is shown, with what earlier ones bring
+    void expectNext(bool isExpected);                       ///< by a request: if its answer is lost, the login that has the level tells it
     void recall();                                          ///< one that the player had not seen when the game or the link ended
     void fuelTold();                                        ///< by the server, with what the waiting level has brought
     void displayLevelUpPopUp();                             ///< the one that waits in the profile, if there is one
