@@ -9,6 +9,7 @@
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/mech/view/KrMechViewManualColors.h"
+#include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenLayers.h"
@@ -175,6 +176,10 @@ void KrScreenChangeMechsOrder::backClicked() {
     std::vector<uint32_t> order;
     for (const Mech& mech : _mechs) order.push_back(mech.slot);
     if (std::ranges::is_sorted(order)) return removeMe();
+    if (!remoteM->useSocket()) { // the hub tells it after the next login
+        screensM->screenTransitionsManager()->mechOrderToSave = order;
+        return removeMe();
+    }
     _isOrderSent = true;
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     remoteM->socketM->inventory->inventory_changeMechsOrder(order);
