@@ -744,7 +744,7 @@ def neighbour(name, i, seed):
     edge += [(764 if low < 480 else x, low)]
     over_the_old_cliff = flat([(764, y - CLIFF - 6), (801, y - CLIFF - 6), (801, y + 2), (772, y + 2)], ground(i - 1))
     return (over_the_old_cliff + flat([(a - 16, b) for a, b in edge[1:-1]] + edge[::-1], ground(i), .4)
-            + terrace([(764, y), (801, y)], *country(name, i), 1) + flat([(768, y), *edge, (768, low)], ground(i)))
+            + terrace([(764, y), (801, y)], *country(name, i)) + flat([(768, y), *edge, (768, low)], ground(i)))
 
 
 HOURS = dict(day=(0, "", 0), dusk=(100, "#5A1E5E", .3), night=(200, "#101C55", .46))    # other stories pass other places, later
