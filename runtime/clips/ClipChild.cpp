@@ -125,7 +125,10 @@ Effects readEffects(const SvgDocument& document, Element element) {
     const auto parts = words(filter.substr(std::min(shadow.size(), filter.size()), filter.find(')') - shadow.size()));
     if (!filter.starts_with(shadow) || parts.size() != 4) throw std::runtime_error("the only filter is drop-shadow(X Y BLUR COLOUR)");
     const Point away{svgNumber(parts[0]), svgNumber(parts[1])};
-    effects.filters.push_back(Filter::shadow(std::hypot(away.x, away.y), std::atan2(away.y, away.x) * 180 / M_PI, svgColour(parts[3]), 1,
-                                             2 * svgNumber(parts[2])));
+    const double distance = std::hypot(away.x, away.y), blur = 2 * svgNumber(parts[2]);
+    const Colour colour = svgColour(parts[3]);
+    constexpr double FIRM = 12; // an outline, and not a glow
+    effects.filters.push_back(distance == 0 ? Filter::glow(colour, 1, blur, blur, FIRM)
+                                            : Filter::shadow(distance, std::atan2(away.y, away.x) * 180 / M_PI, colour, 1, blur));
     return effects;
 }

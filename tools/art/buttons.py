@@ -33,10 +33,11 @@ class Plate:
         return f'x="{n(x)}" y="{n(y)}" width="{n(size)}" height="{n(size)}"'
 
     def text(self, name, height=.5, size=None):
-        """One line around a height of the face."""
+        """One line around a height of the face. Small letters need ink all around, or they are lost in the light on the face."""
         size = size or self.size
+        look = "label" if size > 21 else "label inked"
         side, x = (" middle", (self.left + self.w - self.right) / 2) if self.anchor == "middle" else ("", self.left)
-        return (f'<text id="{name}" class="label{side}" style="font-size: {size}px" x="{n(x)}" y="{n(INK+self.face*height+size*.35)}" '
+        return (f'<text id="{name}" class="{look}{side}" style="font-size: {size}px" x="{n(x)}" y="{n(INK+self.face*height+size*.35)}" '
                 f'data-width="{n(self.w-self.left-self.right)}">Ready</text>')
 
 

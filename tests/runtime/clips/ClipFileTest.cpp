@@ -129,7 +129,8 @@ TEST(ClipFile, givesEffectsAndMasks) {
     const auto clip = drawn("<clipPath id='window'><rect width='10' height='10'/></clipPath>"
                             "<g id='mcView' clip-path='url(#window)'><rect width='20' height='10'/></g>"
                             "<g clip-path='url(#window)'><rect x='5' y='5' width='20' height='10'/></g>"
-                            "<g id='mcShade' style='mix-blend-mode:overlay; filter:drop-shadow(0 3px 0 #1A1317)' opacity='.4'/>");
+                            "<g id='mcShade' style='mix-blend-mode:overlay; filter:drop-shadow(0 3px 0 #1A1317)' opacity='.4'/>"
+                            "<g id='mcRim' style='filter:drop-shadow(0 0 1.5px #1A1317)'/>");
     const auto picture = make<Picture>(20, 10);
     picture->draw(*clip);
     EXPECT_EQ(picture->pixel(2, 2), 0xFF000000) << "by the child with a mask";
@@ -139,6 +140,7 @@ TEST(ClipFile, givesEffectsAndMasks) {
     EXPECT_EQ(shade.effects().blend, Blend::Overlay);
     EXPECT_EQ(shade.effects().filters, std::vector{Filter::shadow(3, 90, 0x1A1317, 1, 0)});
     EXPECT_EQ(shade.alpha(), 0.4);
+    EXPECT_EQ(clip->find("mcRim")->effects().filters, std::vector{Filter::glow(0x1A1317, 1, 3, 3, 12)}) << "a shadow that falls nowhere";
 }
 
 TEST(ClipFile, drawsTemplatesInAnySize) {
