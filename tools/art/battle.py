@@ -1,6 +1,8 @@
 """What only battles show: previews of actions, what mechs say, trophies, and the switches beside the row of actions."""
 import random
-from screens import leap
+import re
+import worlds
+from screens import hero, leap
 from shop import rays
 from widgets import *
 
@@ -76,14 +78,21 @@ def announcer(w, h):
     return Picture(w, h, inked(extrude(p, 6), TONES["orange"][2], 9), plate(p, PANEL, 4, tilt=.06), stripes, stroke(d(p), TONES["orange"][0], 3), bleed=26)
 
 
+def window(w, h, ground, view, moves=""):
+    """A pane that one looks through. An upright box cuts the view, and the pane's corners lie on top: any other shape would be dear in every frame that moves."""
+    pane = rect(0, 0, w, h, 8)
+    around = d([(-1, -1), (w + 1, -1), (w + 1, h + 1), (-1, h + 1)]) + d(pane[::-1])
+    return Picture(w, h, P(f"M0 0H{w}V{h}H0Z", ground), f'<clipPath id="pane"><path d="M1 1H{w-1}V{h-1}H1Z"/></clipPath><g{moves} clip-path="url(#pane)">{view}</g>',
+                   P(around, PANEL[1]), stroke(d(pane), INK, 3), bleed=2)
+
+
 def victory(w, h, x, y):
-    """Light that turns behind what a battle has brought, and sparks that fly once; (x, y) is its middle. It fills a pane.
-    An upright box cuts what moves, and the pane's corners lie on top: any other shape would be dear in every frame."""
-    g, pane, light = random.Random(7), rect(0, 0, w, h, 8), "#2E9A8E"
+    """Light that turns behind what a battle has brought, and sparks that fly once, past all texts; (x, y) is its middle."""
+    g, light = random.Random(7), "#2E9A8E"
     frames_, wedges, count = 180, 12, 32
 
     def spark(i):
-        a, first, lasts, far = 2 * math.pi * (i + g.uniform(-.3, .3)) / count, 7 + i * 7 % 5, g.randint(26, 44), g.uniform(120, 260)
+        a, first, lasts, far = 2 * math.pi * (i + g.uniform(-.3, .3)) / count, 7 + i * 7 % 5, g.randint(26, 44), g.uniform(270, 340)
         at = lambda r, low=0: f"x={n(x + r * math.cos(a))} y={n(y + r * math.sin(a) * .7 + low)}"
         tone = (GOLD[0], "#FFC94D", GOLD[1])[i % 3]
         drawing = effects.dart(0, 0, a, 34, 5, tone) if i % 2 else effects.spark(0, 0, g.uniform(.8, 1.5), tone)
@@ -92,10 +101,24 @@ def victory(w, h, x, y):
 
     turning = f'<g id="mcRays" transform="translate({n(x)} {n(y)})" data-keys="{frames_} rotate={360 / wedges * (1 - 1 / frames_):.2f}">{rays(w * .66, light, wedges, .5, .2)}</g>'
     calm = "".join(f'<circle cx="{n(x)}" cy="{n(y)}" r="{r}" fill="{light}" fill-opacity=".1"/>' for r in (80, 52))
-    around = d([(-1, -1), (w + 1, -1), (w + 1, h + 1), (-1, h + 1)]) + d(pane[::-1])
-    return Picture(w, h, P(f"M0 0H{w}V{h}H0Z", "#10393F"), f'<clipPath id="pane"><path d="M1 1H{w-1}V{h-1}H1Z"/></clipPath>',
-                   f'<g id="mcWindow" clip-path="url(#pane)" data-frames="{frames_}">{turning}{calm}',
-                   f'<g id="mcSparks" data-frames="60" data-stops="60">{"".join(map(spark, range(count)))}</g></g>', P(around, PANEL[1]), stroke(d(pane), INK, 3), bleed=2)
+    sparks = f'<g id="mcSparks" data-frames="60" data-stops="60">{"".join(map(spark, range(count)))}</g>'
+    return window(w, h, "#10393F", turning + calm + sparks, f' id="mcWindow" data-frames="{frames_}"')
+
+
+def against_light(drawing, tones):
+    """Each colour becomes one of these tones, from dark to light."""
+    light = lambda colour: sum(int(colour[i:i+2], 16) * part for i, part in ((1, .3), (3, .59), (5, .11))) / 256
+    return re.sub("#[0-9A-Fa-f]{6}", lambda colour: tones[int(light(colour[0]) * len(tones))], drawing)
+
+
+def defeat(w, h):
+    """A red evening, and a mech on its back. All of it is dim, and the mech lies in the corner that no text reaches."""
+    ground, smoke, low = "#2A1A20", ("#5A2C33", "#3C2029", "#341B24"), h - 33
+    sun = "".join(f'<circle cx="262" cy="{low}" r="{r}" fill="#E0552F" fill-opacity="{o}"/>' for r, o in ((170, .12), (116, .16), (66, .2)))
+    clouds = worlds.clouds(("#7A3A36", "#5E2E34", "#52282F"), (330, 66, 360, 44), (400, 34, 200, 22), (396, 128, 130, 18)) + worlds.clouds(smoke, (36, low - 44, -170, 26), lean=-.5)
+    mech = worlds.placed(104, low + 6, against_light(hero("ram", 0, 0), ("#1E1218", "#2E1A22", "#42242C", "#5C3036", "#8A4238")), -74, .48)
+    dust = P(d([(0, low + 2), (70, low - 4), (150, low + 1), (250, low - 3), (330, low + 2), (w, low - 3), (w, h), (0, h)]), ground)
+    return window(w, h, "#4A2630", re.sub(' id="mc[A-Za-z]*"', "", sun + clouds + mech + dust))
 
 
 LEVELS = {10: 16, 11: 16, 12: 16, 14: 15, 15: 14, 16: 13}   # of items: those marks between 1 and 16 that no ladder rank has, and the rank each looks like
@@ -105,7 +128,7 @@ PICTURES = {
     "preview_mine_left": (preview, dict(w=161, h=72)), "preview_foe_left": (preview, dict(w=161, h=72, foe=True)),
     "preview_mine_right": (mirrored_preview, dict(w=161, h=72)), "preview_foe_right": (mirrored_preview, dict(w=161, h=72, foe=True)),
     **{f"bubble_{c}": (bubble, dict(w=60, h=30, color=c)) for c in ("bone", "red")}, **{f"bubbleTail_{c}": (bubble_tail, dict(color=c)) for c in ("bone", "red")},
-    "victory": (victory, dict(w=403, h=244, x=201.5, y=147)), "trophy": (trophy, {}), "icon_beaten": (picture_of, dict(icon=beaten)), "announcer": (announcer, dict(w=300, h=56)),
+    "victory": (victory, dict(w=403, h=244, x=201.5, y=147)), "defeat": (defeat, dict(w=403, h=244)), "trophy": (trophy, {}), "icon_beaten": (picture_of, dict(icon=beaten)), "announcer": (announcer, dict(w=300, h=56)),
     "switch_on": (switch, dict(on=True)), "switch_off": (switch, dict(on=False)), "button_action_empty": (empty_place, {}),
     "action_jumpRight": (picture_of, dict(icon=leap)), "action_jumpLeft": (picture_of, dict(icon=lambda: mirrored(leap()))),
     "interface_autopilotOn": (picture_of, dict(icon=lambda: autopilot(True))), "interface_autopilotOff": (picture_of, dict(icon=autopilot)),
