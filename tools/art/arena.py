@@ -43,6 +43,23 @@ def pit(rows=6):
     return screen(o, *(P(d(beam), "#FFE2A0", ' fill-opacity=".16"') for beam in ([(227, 0), (238, 0), (560, 340), (420, 340)], [(573, 0), (562, 0), (240, 340), (380, 340)])))
 
 
+def rostrum(color, w=116, h=40):
+    """What a fighter stands on, so that he looks over the board in front of him; the origin is the middle of its top."""
+    side, steel, cloth = w / 2, TONES["steel"], TONES[color]
+    top, edge, face = [(10 - side, -11), (side - 10, -11), (side, 0), (-side, 0)], rect(-side, 0, w, 8, 0), rect(5 - side, 8, w - 10, h - 8, 0)
+    flag = [(-30, 8), (30, 8), (30, h - 13), (0, h - 4), (-30, h - 13)]
+    return Picture(0, 0, field.shadow(0, h + 1, w * 1.15), "".join(inked(shape, INK, 6) for shape in (top, edge, face)), P(d(top), steel[0]), P(d(edge), steel[1]), P(d(face), PANEL[1]), P(d(face[1:3] + [(26, h), (34, 8)]), PANEL[2]),
+                   P(d(flag), cloth[1]) + P(d([(4, 8), *flag[1:3], (0, h - 4)]), cloth[2]) + stroke(d(flag), INK, 3), stroke(f"M{-side} 8H{side}", INK, 3, "butt"), stroke(f"M{-side} 1H{side}", HOT, 2, "butt"), bleed=70)
+
+
+def duel(w=180, h=126):
+    """What the television invites to: two mechs face to face, and lightning between them."""
+    split = [(w * .56, -4), (w * .5, h * .3), (w * .54, h * .36), (w * .46, h * .72), (w * .5, h * .78), (w * .44, h + 4)]
+    side = lambda x, color, *at: P(d([(x, -4), *split, (x, h + 4)]), TONES[color][2]) + "".join(P(d([(a, -4), (a + 50, -4), (a + 4, h + 4), (a - 46, h + 4)]), TONES[color][1], ' fill-opacity=".5"') for a in at)
+    lightning = "".join(stroke(d(split, False), tone, width) for tone, width in ((INK, 9), (HOT, 5), (SHINE, 2)))
+    return Picture(w, h, f'<clipPath id="duel"><path d="M0 0H{w}V{h}H0Z"/></clipPath><g clip-path="url(#duel)">{side(-4, "blue", 24)}{side(w + 4, "red", 130)}{lightning}{hero("hound", 36, 178, .8)}{hero("ram", 154, 168, -.74)}</g>', bleed=0)
+
+
 def laurel(r=108, leaves=8):
     """Two branches around the middle, open above. A leaf is folded along its own, so one half looks at the sun."""
     o = ""
@@ -206,6 +223,7 @@ def tab_plate(color):
 
 
 PICTURES = {
+    "arena_rostrum_red": (rostrum, dict(color="red")), "arena_rostrum_blue": (rostrum, dict(color="blue")), "arena_duel": (duel, {}), "arena_play": (picture_button, dict(size=36, picture=icons.play, color="orange")),
     "inspection_stage": (podium_view, {}), "inspection_tab": (tab_plate, dict(color="steel")), "inspection_tab_chosen": (tab_plate, dict(color="orange")),
     "arena_pit": (pit, {}), "arena_laurel": (laurel, {}), "arena_loser": (loser, {}), "arena_confetti": (confetti, {}), "arena_blades": (blades_button, {}),
     "arena_chat": (way, dict(color="blue", picture=lambda: symbol(icons.chat, 73, 27, 48))), "arena_replays": (way, dict(color="steel", picture=lambda: symbol(icons.television, 73, 27, 48))),
