@@ -114,7 +114,7 @@ WEATHER = dict(
           (streaks(26, (-80, 20, 900, 330), 14, 6, 2, 3), WORLDS["snow"]["ground"][0], .7, (-980, 163), 5, 0)],
     lava=[(flakes(60, (-80, 20, 880, 340), 2.4, 9, 1), "#FFD552", .95, (-60, -320), 6, 10),
           (flakes(40, (-80, 20, 880, 340), 3, 11, 1), "#FF7A1A", .9, (-60, -320), 8, -10)],
-    wasteland=[(flakes(40, (300, 60, 860, 320), 3, 5, 2.2), WORLDS["wasteland"]["mid"][1], .7, (-560, 40), 5, 8)])
+    wasteland=[(flakes(28, (300, 110, 860, 320), 3, 5, 2.2), WORLDS["wasteland"]["mid"][1], .7, (-560, 40), 5, 8)])
 
 
 def drifting(name, things, look, way, seconds, sway):
@@ -244,12 +244,22 @@ def cooler(m, h, bite=0):
             + flat([(-h * .4, 0), (h * .4, 0), (h * .385, -10), (-h * .385, -10)], m[2]))
 
 
-def twister(tones):
-    turns = (-4, 10, 0), (4, 13, -26), (-2, 17, -54), (6, 23, -84), (-2, 31, -116), (8, 42, -150), (0, 58, -186), (12, 80, -222), (6, 112, -256)
-    edge = [(x - k, y) for x, k, y in turns] + [(x + k, y - k * .1) for x, k, y in turns[::-1]]
-    fold = lambda x, k, y: [(x - k, y), (x + k * .5, y - k * .3 - 4), (x + k * .9, y - k * .12), (x, y + k * .16 + 6)]
-    return (flat(edge, tones[0]) + "".join(flat(fold(*t), tones[i % 2 + 1]) for i, t in enumerate(turns[1:]))
-            + flat("-54 8 -30 -12 -8 -4 14 -16 40 -6 62 8", tones[1]))
+def twister(x, y, tones):
+    """Every turn is wider and higher than the one below. All grow until each is as large as the next but one was, so it seems to turn. A lid hides where they end."""
+    wider, higher, apex = 1.36, 1.22, 66
+    turns = [(10 * wider ** i, -apex * higher ** i, i % 2) for i in range(-2, 11)]
+    edge = [(-k * (.96 + odd * .14), h) for k, h, odd in turns] + [(k * (1.08 - odd * .14), h * 1.03) for k, h, odd in turns[::-1]]
+    folds = lambda odd: "".join(d([(-k * .97, h), (k * .5, h * 1.13), (k * .9, h * 1.05), (0, h * .92)]) for k, h, o in turns if o == odd)
+    keys = "; ".join(f"{f + 1} scaleX={wider ** (f / 20):.3f} scaleY={higher ** (f / 20):.3f}" for f in (10, 20, 30, 39))
+    whirl = flat(edge, tones[0]) + P(folds(0), tones[1]) + P(folds(1), tones[2])
+    lid = "1  -126 -257 6 -222 130 -257 118 -272\n2  -114 -257 66 -294 114 -270 6 -231\n1  -54 8 -30 -12 -8 -4 14 -16 40 -6 62 8"
+    return (f'<clipPath id="funnel">{bar(-130, -257, 260, 259, INK)}</clipPath><g id="mcTwister" transform="translate({n(x)} {n(y)})" clip-path="url(#funnel)" data-frames="40">'
+            f'<g transform="translate(0 {apex})" data-keys="{keys}">{whirl}</g></g>{placed(x, y, drawn(lid, tones))}')
+
+
+def still(drawing):
+    """Without its movements."""
+    return re.sub(r' (id="mcTwister"|data-(keys|frames)="[^"]*")', "", drawing)
 
 
 # ---- scenes: everything between the sky and the ground
@@ -342,9 +352,9 @@ def wasteland(w):
     f, m = w["far"], w["mid"]
     leak = "40 204 60 196 74 236 66 250 80 290 70 334 56 334 64 292 50 250 58 236"
     return (lamp(w) + clouds(w["cloud"], (340, 140, 500, 60), (840, 46, 460, 70), (200, 190, 320, 30))
-            + flat("-80 300 80 290 240 304 420 298 600 306 880 292 880 372 -80 372", f[0]) + placed(686, 326, twister((f[1], m[0], w["cloud"][1])))
+            + flat("-80 300 80 290 240 304 420 298 600 306 880 292 880 372 -80 372", f[0])
             + placed(96, 334, cooler(m, 216, 44)) + placed(232, 336, cooler(m, 140)) + flat(leak, "#A8E63C", .9)
-            + flat("-80 326 120 316 300 332 520 326 700 334 880 322 880 372 -80 372", f[1]))
+            + flat("-80 326 120 316 300 332 520 326 700 334 880 322 880 372 -80 372", f[1]) + twister(686, 326, (f[1], m[0], w["cloud"][1])))
 
 
 def tower(w):
@@ -398,7 +408,8 @@ def far(name, drifts=False):
     """What lies behind the field. Nothing here has ink. Its weather may drift."""
     w = WORLDS[name]
     sky = gradient("sky-" + name, list(zip((0, .34, .56, .74), w["sky"])))
-    return (f'<defs>{sky}</defs><rect x="{LEFT}" width="{RIGHT-LEFT}" height="{STAGE[1]}" fill="url(#sky-{name})"/>\n{SCENES[name](w)}{weather(name, drifts)}\n'
+    scene = SCENES[name](w) if drifts else still(SCENES[name](w))
+    return (f'<defs>{sky}</defs><rect x="{LEFT}" width="{RIGHT-LEFT}" height="{STAGE[1]}" fill="url(#sky-{name})"/>\n{scene}{weather(name, drifts)}\n'
             + flat("-80 348 150 344 420 346 660 343 880 348 880 480 -80 480", w["ground"][1]))
 
 

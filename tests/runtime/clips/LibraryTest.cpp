@@ -131,6 +131,34 @@ TEST(Assets, haveWeatherThatDriftsWithoutASeam) {
     }
 }
 
+/// The whirlwind turns for ever: from the last frame to the first it takes a step like all others.
+TEST(Assets, haveMovingLandmarksWithoutAJump) {
+    constexpr int WIDTH = 260, HEIGHT = 340;
+    const auto libraries = Library::openLoose("assets");
+    for (const auto& [world, name] : {std::pair{"Grp_background_6", "mcTwister"}}) {
+        const auto background = makeClip(world);
+        Clip& landmark = background->child(name);
+        const auto drawn = [&](int frame) {
+            landmark.stopAt(frame);
+            const auto picture = make<Picture>(WIDTH, HEIGHT);
+            picture->draw(landmark, {1, 0, 0, 1, WIDTH / 2.0, HEIGHT - 20.0});
+            return picture;
+        };
+        std::vector<int> changes; // how many pixels each step changes
+        auto before = drawn(landmark.totalFrames());
+        for (int frame = 1; frame <= landmark.totalFrames(); ++frame) {
+            const auto next = drawn(frame);
+            changes.push_back(0);
+            for (int y = 0; y < HEIGHT; ++y)
+                for (int x = 0; x < WIDTH; ++x) changes.back() += next->pixel(x, y) != before->pixel(x, y);
+            before = next;
+        }
+        std::ranges::sort(changes);
+        EXPECT_GT(changes.front(), 100) << name;
+        EXPECT_LT(changes.back(), 1.5 * changes[changes.size() / 2]) << name;
+    }
+}
+
 /// Assets that a test writes.
 class WrittenAssets {
 public:
