@@ -110,8 +110,8 @@ AIR = LEFT, 0, RIGHT, 352         # from the upper edge down to the ground
 WEATHER = dict(
     forest=[(flakes(30, (100, 0, 700, 350), 3, 4), WORLDS["forest"]["cloud"][0], .8, (-40, 350), 12, 14)],
     sea=[(streaks(64, (-80, -40, 900, 320), 60, .42, 1.6, 2), WORLDS["sea"]["sun"], .34, (-151.2, 360), .7, 0)],
-    snow=[(flakes(120, (-80, 0, 880, 350), 2.6, 6, 1.2), WORLDS["snow"]["ground"][0], .95, (-150, 350), 8, 12),
-          (streaks(26, (-80, 20, 900, 330), 14, 6, 2, 3), WORLDS["snow"]["ground"][0], .7, (-980, 163), 5, 0)],
+    snow=[(flakes(110, (-80, 0, 880, 350), 2.6, 6, 1.2), WORLDS["snow"]["ground"][0], 1, (-420, 350), 6, 12),
+          (streaks(26, (-80, 0, 880, 350), 26, 1.2, 2, 3), WORLDS["snow"]["ground"][0], .7, (-420, 350), 2.2, 0)],
     lava=[(flakes(60, (-80, 20, 880, 340), 2.4, 9, 1), "#FFD552", .95, (-60, -320), 6, 10),
           (flakes(40, (-80, 20, 880, 340), 3, 11, 1), "#FF7A1A", .9, (-60, -320), 8, -10)],
     wasteland=[(flakes(28, (300, 110, 860, 320), 3, 5, 2.2), WORLDS["wasteland"]["mid"][1], .7, (-560, 40), 5, 8)])
@@ -120,7 +120,7 @@ WEATHER = dict(
 def drifting(name, things, look, way, seconds, sway):
     """They go their way again and again. Each has its like one way ahead and one behind, so nobody sees where it begins anew."""
     (dx, dy), frames = way, round(seconds * 30)
-    beside = (-1, 0, 1) if abs(dy) > abs(dx) else (0,)             # what leans comes in from the sides, too
+    beside = (-1, 0, 1) if abs(dy) > abs(dx) / 2 else (0,)         # what falls aslant comes in from the sides, too
     alike = ([(x + i * dx + j * (RIGHT - LEFT), y + i * dy) for x, y in thing] for thing in things for i in range(-2, 2) for j in beside)
     meets = lambda a, step, low, high: min(a, a + step) < high + 60 and max(a, a + step) > low - 60     # nothing is longer than that
     seen = [thing for thing in alike if meets(thing[0][0], dx, AIR[0], AIR[2]) and meets(thing[0][1], dy, AIR[1], AIR[3])]
