@@ -112,8 +112,8 @@ WEATHER = dict(
     sea=[(streaks(64, (-80, -40, 900, 320), 60, .42, 1.6, 2), WORLDS["sea"]["sun"], .34, (-151.2, 360), .7, 0)],
     snow=[(flakes(110, (-80, 0, 880, 350), 2.6, 6, 1.2), WORLDS["snow"]["ground"][0], 1, (-420, 350), 6, 12),
           (streaks(26, (-80, 0, 880, 350), 26, 1.2, 2, 3), WORLDS["snow"]["ground"][0], .7, (-420, 350), 2.2, 0)],
-    lava=[(flakes(60, (-80, 20, 880, 340), 2.4, 9, 1), "#FFD552", .95, (-60, -320), 6, 10),
-          (flakes(40, (-80, 20, 880, 340), 3, 11, 1), "#FF7A1A", .9, (-60, -320), 8, -10)],
+    lava=[(flakes(44, (-80, 20, 880, 340), 2.4, 9, 1), "#FFD552", 1, (-60, -320), 6, 10),
+          (flakes(30, (-80, 20, 880, 340), 3, 11, 1), "#FF7A1A", 1, (-60, -320), 8, -10)],
     wasteland=[(flakes(28, (300, 110, 860, 320), 3, 5, 2.2), WORLDS["wasteland"]["mid"][1], .7, (-560, 40), 5, 8)])
 
 
@@ -259,7 +259,23 @@ def twister(x, y, tones):
 
 def still(drawing):
     """Without its movements."""
-    return re.sub(r' (id="mcTwister"|data-(keys|frames)="[^"]*")', "", drawing)
+    return re.sub(r' (id="mc(Twister|Stream)"|data-(keys|frames)="[^"]*")', "", drawing)
+
+
+def stream(m):
+    """Clots flow down the volcano: those of each bend go half its length, to where the next ones began. Crater and rocks hide what is beyond."""
+    way, o = points("52 -250 44 -182 60 -139 32 -92 49 -46 33 0"), ""
+    for (x, y), (x1, y1) in zip(way, way[1:]):
+        dx, dy = (x1 - x) / 2, (y1 - y) / 2
+        both = lambda *clots: "".join(d([(a + x + dx * i, b + y + dy * i) for a, b in points(clot)]) for i in (0, 1) for clot in clots)
+        hot, crust = both("-3 -12 4 -7 3 10 -2 3"), both("9 -6 23 -8 22 4 12 3", "-9 4 -22 4 -22 15 -12 12")
+        o += f'<g data-keys="40 x={n(dx * .975)} y={n(dy * .975)}">{P(hot, "#FFF6D6")}{P(crust, "#D9501C")}</g>'
+    rocks = """
+        1  28 -238 38 -238 28 -186 40 -138 12 -94 30 -46 14 -15 -14 -15 0 -46 -10 -94 10 -138 9 -186 28 -226
+        1  66 -238 80 -238 80 -178 110 -140 80 -90 100 -46 93 -15 64 -15 72 -46 52 -90 82 -140 58 -178
+        #FF7A1A  8 -242 24 -249 84 -249 100 -242 82 -237 60 -238 36 -234"""
+    return (f'<clipPath id="crater">{bar(0, -236, 90, 221, INK)}</clipPath><g id="mcStream" transform="translate(640 346)" clip-path="url(#crater)" data-frames="40">{o}</g>'
+            + placed(640, 346, drawn(rocks, m)))
 
 
 # ---- scenes: everything between the sky and the ground
@@ -345,7 +361,8 @@ def lava(w):
     stacks = "".join(placed(x, 340, drawn(stack, w["mid"]), scale=k) for x, k in ((70, 1), (122, .76), (22, .64)))
     return (lamp(w) + clouds(w["cloud"], (330, 130, 460, 70), (190, 190, 300, 34)) + drawn(plume, w["cloud"])
             + flat("-80 300 60 276 180 296 300 286 460 300 620 290 880 300 880 372 -80 372", w["far"][0]) + placed(640, 346, drawn(VOLCANO, w["mid"]))
-            + stacks + flat("-80 300 0 286 150 300 190 346 -80 346", w["mid"][2]) + flat("-80 330 120 322 300 334 480 328 880 336 880 372 -80 372", w["far"][1]))
+            + stacks + flat("-80 300 0 286 150 300 190 346 -80 346", w["mid"][2]) + flat("-80 330 120 322 300 334 480 328 880 336 880 372 -80 372", w["far"][1])
+            + stream(w["mid"]))
 
 
 def wasteland(w):

@@ -131,11 +131,11 @@ TEST(Assets, haveWeatherThatDriftsWithoutASeam) {
     }
 }
 
-/// The whirlwind turns for ever: from the last frame to the first it takes a step like all others.
+/// Whirlwind and lava move for ever: from the last frame to the first they take a step like all others.
 TEST(Assets, haveMovingLandmarksWithoutAJump) {
     constexpr int WIDTH = 260, HEIGHT = 340;
     const auto libraries = Library::openLoose("assets");
-    for (const auto& [world, name] : {std::pair{"Grp_background_6", "mcTwister"}}) {
+    for (const auto& [world, name] : {std::pair{"Grp_background_5", "mcStream"}, {"Grp_background_6", "mcTwister"}}) {
         const auto background = makeClip(world);
         Clip& landmark = background->child(name);
         const auto drawn = [&](int frame) {
