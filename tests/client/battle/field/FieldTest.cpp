@@ -37,6 +37,19 @@ TEST_F(Field, turnMarkersBeginUnderTheirMechs) {
     }
 }
 
+/// They show where the next battle takes place.
+TEST_F(Field, replaysAndTelevisionHaveEveryWorld) {
+    const auto replays = makeClip("KrScreenReplays"), television = makeClip("newInterfaceTQTV2");
+    uint32_t& world = data.battleState->battle_backgroundID;
+    do {
+        for (Clip* pane : {replays->find<Clip>("mcStage"), television->find<Clip>("mcBackgrounds")}) {
+            pane->stopAt(int(world));
+            EXPECT_EQ(pane->currentFrame(), int(world)) << pane->name();
+        }
+        battle.scenery->createMapBackgrounds();
+    } while (world > 1);
+}
+
 TEST_F(Field, skyMovesByWholePixelsOfTheWindow) {
     Picture::setDensity(1.6);
     battle.camera->reset();
