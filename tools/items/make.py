@@ -193,6 +193,7 @@ def check_built_in(items):
 def check_served(items):
     """Whatever power rating a mission asks for, the computer finds parts for a mech, even where the campaign allows it no element but the physical."""
     faults = [f"{n} items with id {id}" for id, n in Counter(item["itemID"] for item in items).items() if n > 1]
+    faults += [f"the server wouldn't send {field}: SENT lacks it" for field in sorted({field for item in items for field in item} - set(SENT))]
     bases = {code: before for code, before, _ in RARITIES.values()}
     free = "drone", "shield", "teleport", "charge", "harpoon"
     rated = {(i["type"], bases[i["specialStatus"]] + i["displayLevel"]) for i in items

@@ -8,6 +8,13 @@
 // current.
 TEST(LocalItemsData, agreesWithItsTables) { EXPECT_EQ(std::system("python3 tools/items/make.py --check >&2"), 0); }
 
+/// A new column that the server wouldn't send is no use to anybody, so the checker names it.
+TEST(LocalItemsData, missesNoColumnOfItsTables) {
+    EXPECT_EQ(std::system(R"(
+        PYTHONPATH=tools/items python3 -Bc 'import make; make.KINDS["talons"]["shine"] = 1; make.main()' --check 2>&1 | grep -q shine)"),
+              0);
+}
+
 TEST(LocalItemsData, columnsAreInTheirPlaces) {
     std::map<int, const LocalItemRow*> rows;
     for (const auto& row : localItemRows) rows[row.itemID] = &row;
