@@ -175,7 +175,8 @@ private:
     void speak() {
         static constexpr double LINES_PER_SECOND = 100;
         const auto& players = madeUpPlayers();
-        _server.area<ChatRoom>().say(players[_lines++ % players.size()], 0, "line " + std::to_string(_lines) + " of a busy evening");
+        ++_lines;
+        _server.area<ChatRoom>().say(players[_lines % players.size()], 0, "line " + std::to_string(_lines) + " of a busy evening");
         after(1 / LINES_PER_SECOND, this, &ManySpeakers::speak);
     }
     LocalServer& _server;
