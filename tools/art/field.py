@@ -23,6 +23,19 @@ def stone(x, y, k, g):
             + P(d(p), g[1]) + P(lit, g[0]) + P(dim, g[3]))
 
 
+def cliff(brim, height, tones):
+    """What one sees where high ground ends: rock below a lit brim, wherever that runs from west to east; so the outline of a whole plateau will do.
+    The ground above it is drawn later. The sun stands in the south-east. All faces of one tone are one shape: that is painted soonest."""
+    lit, ground, rock, dark = tones
+    seen = [(a, b, (b[1] - a[1]) / (b[0] - a[0])) for a, b in zip(brim, brim[1:]) if b[0] > a[0]]
+    broad = [face for face in seen if abs(face[2]) < 4]                              # on others, a brim would be a hairline
+    faces = lambda low, some: "".join(d([a, b, (b[0], b[1] + low), (a[0], a[1] + low)]) for a, b, _ in some)
+    sunny, shady = [face for face in seen if face[2] < -.3], [face for face in seen if face[2] > .3]
+    folds = "".join(d([a, (a[0] + w, a[1] + w * slope), (a[0] + w / 3, a[1] + height)]) for a, b, slope in broad[1:] for w in [min(9, b[0] - a[0])])
+    layers = (faces(height, seen), rock, 1), (faces(height, sunny), ground, .6), (faces(height, shady), dark, .6), (folds, dark, .7), (faces(4, broad), lit, 1)
+    return "".join(P(shape, tone, f' fill-opacity="{k}"' if k < 1 else "") for shape, tone, k in layers if shape)
+
+
 def burst(x, y, r, points=11, seed=1, squash=1):
     g = random.Random(seed)
     pts = []
