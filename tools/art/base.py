@@ -493,7 +493,7 @@ def yard():
     """Floor, wall, paving and what lies about; everything that never changes."""
     at = lambda x, y: (400 + (x - 400) * (.66 + .34 * (y - 132) / 348), y)
     rows_ = (132, 172, 226, 300, 392, 500)
-    o = P("M0 132H800V480H0Z", "#B97C50", ' fill-opacity=".85"')
+    o = P("M0 132H800V480H0Z", "#BC7C4E")
     for j, (top, low) in enumerate(zip(rows_, rows_[1:])):
         for i, x in enumerate(range(-260, 1060, 132)):
             if (i * 5 + j * 7) % 4 == 0:

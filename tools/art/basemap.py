@@ -1,9 +1,11 @@
 """The mission map: a grid of squares seen slanted from above. We see roofs, and the faces that look south."""
 import random
 import re
+import grounds
 from kit import *
 from effects import RAMPS, SCARLET, blaze, boulder, child, flash, frames, inked, picture, shrunk, spikes, wall
-from worlds import WORLDS, bar, drawn, flat, placed, points, sheet
+from grounds import GROUNDS
+from worlds import bar, drawn, flat, placed, points, sheet
 
 SQUARE = 75
 CONCRETE = ("#E2CFAE", "#AE967C", "#6E5A52")
@@ -295,31 +297,6 @@ def gate(opening):
 
 
 # ---- grounds
-GROUNDS = {name: w["ground"] for name, w in WORLDS.items()} | dict(swamp=("#A9B06A", "#6B7A4E", "#435640", "#2A3A33"))
-
-
-def mission_floor(theme):
-    """What the grid lies on: calm in the middle, dark at the rim."""
-    g, r = GROUNDS[theme], random.Random(theme)
-
-    def lens(x, y, l, h):
-        return flat([(x - l, y), (x - l * .4, y - h), (x + l * .5, y - h * .8), (x + l, y), (x + l * .3, y + h), (x - l * .5, y + h * .7)], g[0], .34)
-
-    def crack(x, y, l):
-        return (flat([(x, y), (x + l * .4, y - 3), (x + l, y + 1), (x + l * .5, y + 4)], g[3], .4)
-                + flat([(x + l * .1, y + 4), (x + l * .9, y + 2), (x + l * .5, y + 7)], g[0], .6))
-
-    def frame(inset, seed, opacity):
-        g_ = random.Random(seed)
-        off = lambda: inset * g_.uniform(.5, 1.3)
-        half = [(x, off()) for x in range(60, 760, 70)] + [(800 - off(), y) for y in range(50, 440, 60)]
-        inner = half + [(800 - x, 480 - y) for x, y in half]
-        return P("M0 0H800V480H0Z" + d(inner[::-1]), g[2], f' fill-opacity="{opacity}"')
-    patches = "".join(lens(r.uniform(160, 640), r.uniform(50, 430), r.uniform(70, 150), r.uniform(10, 26)) for _ in range(9))
-    return (bar(0, 0, 800, 480, g[1]) + patches + "".join(crack(r.uniform(30, 700), r.uniform(30, 450), r.uniform(34, 90)) for _ in range(14))
-            + frame(44, 3, .45) + frame(22, 5, 1))
-
-
 def floor_square(theme=None):
     """One square of the grid. Without a theme it only tints the ground, so it suits them all."""
     p, lit, dim = cham(points("-36 -36 36 -36 36 36 -36 36"), 7), "M-29 -35H29L35 -29V29", "M29 35H-29L-35 29V-29"
@@ -608,7 +585,7 @@ for many, count in (("", 1), ("_x2", 2), ("_x3", 3)):
 for i, lift_ in enumerate(((0, 0), (7, 0), (0, 0), (0, 7)), 1):
     PICTURES |= {f"mapMech_{view}{i}": (pose, "mech", view, lift_) for view in VIEWS}
 for i, theme_ in enumerate(GROUNDS, 1):
-    PICTURES |= ({f"Grp_missionFloor{i}": (mission_floor, theme_), f"map_floorSquare{i}": (floor_square, theme_)}
+    PICTURES |= ({f"Grp_missionFloor{i}": (grounds.mission, theme_), f"map_floorSquare{i}": (floor_square, theme_)}
             | {f"dirt{i}_{j}": (burnt, theme_, j) for j in (1, 2, 3)})
 for kind_, hard_ in (("", False), ("2", True)):
     PICTURES |= ({f"mo_wall{kind_}Horizontal{i}": (wall_across, i, hard_) for i in range(8)}
@@ -634,7 +611,7 @@ def mission(theme, rows, opening, things, hard=False, color="#FF2A0A"):
     o += (placed(left - SQUARE, low, wall_across(first - 2, hard)) + placed(left + last * SQUARE, low, wall_across(wide - last - 1, hard))
             + placed(left + (first - 2) * SQUARE, low, gate(last - first + 1)))
     k = 470 / (high + 1.2) / SQUARE
-    return mission_floor(theme) + placed(400, 240 + SQUARE * k / 2, o, scale=min(1, k))
+    return grounds.mission(theme) + placed(400, 240 + SQUARE * k / 2, o, scale=min(1, k))
 
 
 THINGS = dict(l1="loot1A", l2="loot2A", l3="loot3B", M="mech", B="boss_2", T="tank", J="jeep", X="X1", P="X9", R="X8",

@@ -169,6 +169,11 @@ def stroke(dd, color, w, cap="round", extra=""):
     return f'<path d="{dd}" fill="none" stroke="{color}" stroke-width="{n(w)}" stroke-linecap="{cap}" stroke-linejoin="round"{extra}/>'
 
 
+def mixed(a, b, part):
+    """A tone between two others."""
+    return "#" + "".join(f"{round(int(a[i:i+2], 16) * (1 - part) + int(b[i:i+2], 16) * part):02X}" for i in (1, 3, 5))
+
+
 def overlaid(color, paint=PAINT):
     """Painted steel in a player's colour, as the game's overlay makes it."""
     channels = zip(bytes.fromhex(paint[1:]), bytes.fromhex(color[1:]))

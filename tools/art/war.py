@@ -2,6 +2,7 @@
 from screens import *
 from shop import rays, within
 import basemap
+import grounds
 
 
 # ---- places
@@ -11,11 +12,38 @@ def gathering():
     return screen(field_of("snow", 370, 1.4, 20))
 
 
+# The squares lie on the highest ground; what guards them, on steps at its sides
+YARD = "100 20 92 162 112 180 106 238 130 254 123 320 141 334 135 396 146 406 142 480 658 480 653 414 665 398 658 334 677 318 670 252 694 234 688 180 708 160 700 20"
+STEPS = ("0 80 0 376 50 388 90 374 130 390 220 400 580 400 674 380 712 392 750 378 800 390 800 80", "0 80 0 284 44 290 92 278 130 292 220 300 580 300 664 282 706 292 756 280 800 292 800 80",
+         "0 80 0 196 48 202 90 190 130 204 220 210 580 210 668 194 710 204 758 192 800 204 800 80")
+WOOD = (18, 176, .24), (88, 172, .3), (14, 262, .3), (104, 268, .28), (10, 352, .3), (116, 362, .32), (712, 172, .26), (782, 178, .3), (690, 258, .3), (788, 264, .32), (692, 350, .3), (786, 356, .28)
+CRACKS = (150, 210, 60, 5), (590, 246, 70, 5), (320, 190, 80, 5), (160, 356, 50, 5), (600, 360, 40, 5), (470, 186, 50, 5), (180, 446, 60, 5), (570, 450, 70, 5)
+STONES = (166, 268, .11), (184, 280, .08), (624, 316, .12), (606, 326, .07), (628, 440, .1), (160, 412, .09), (642, 206, .08)
+FAR_WOOD = (14, 426, .26), (43, 420, .24), (71, 428, .28), (102, 422, .24), (128, 430, .24), (28, 468, .3), (58, 474, .28), (88, 466, .32), (120, 474, .3), (662, 428, .26), (670, 470, .3)
+
+
+def wood(tones):
+    return grounds.strewn(grounds.FIR, tones, *FAR_WOOD)
+
+
+def spires(tones):
+    """What rises out of the clouds."""
+    far, banks = worlds.WORLDS["tower"]["far"], ((372, 22, -40, .6), (404, 22, -76, .3), (446, 20, -20, 0))
+    return grounds.strewn(worlds.SPIRE, tones, (34, 390, .22), (84, 390, .17), (716, 390, .19), (768, 390, .23)) + "".join(grounds.clouds(*place, 800, mixed(*far, k)) for *place, k in banks)
+
+
 def base(ours):
-    """A wall behind the squares, and machinery at its sides."""
+    """A wall behind the squares, and machinery at its sides: ours above a wood, the others' above the clouds."""
+    theme, below, steps = ("forest", wood, STEPS) if ours else ("tower", spires, STEPS[1:])
+    g, w = grounds.GROUNDS[theme], worlds.WORLDS[theme]
+    veiled = lambda tones, k: [mixed(tone, w["far"][1], k) for tone in tones]
+    ground = "".join(grounds.high_ground(step, 22, veiled(g, k)) for step, k in zip(steps, (.38, .25, .12))) + grounds.high_ground(YARD, 26, g)
+    ground += worlds.cracks(g, *CRACKS) + grounds.strewn(grounds.STONE, g, *STONES)
+    if ours:
+        ground += grounds.strewn(grounds.FIR, w["mid"], *WOOD)
     put = lambda x, y, what, k=.95: worlds.placed(x, y, what, scale=k)
-    things = ((52, 156, basemap.watch_tower()), (66, 248, basemap.listening_post()), (62, 330, basemap.containers()), (738, 240, basemap.generator()), (736, 326, basemap.silos()))
-    return screen(basemap.mission_floor("forest" if ours else "tower"), put(113, 112, basemap.wall_across(7, not ours), .85), *(put(*thing) for thing in things))
+    things = (52, 150, basemap.watch_tower()), (62, 246, basemap.listening_post()), (738, 240, basemap.generator()), *(((60, 340, basemap.containers()), (738, 334, basemap.silos())) if ours else ())
+    return screen(worlds.bar(0, 0, 800, 480, w["far"][1]) + below(veiled(w["mid"], .4)) + ground + grounds.sunlight(theme), put(113, 112, basemap.wall_across(7, not ours), .85), *(put(*thing) for thing in things))
 
 
 def head():

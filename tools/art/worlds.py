@@ -53,13 +53,15 @@ def flat(shape, tone, opacity=1):
     return P(d(p), tone, f' fill-opacity="{opacity:.2g}"' if opacity < 1 else "") if len(p) > 2 else ""
 
 
-def drawn(table, tones=()):
-    """One flat shape per line: its tone, then its corners. The tone is a place in tones or a colour; 1/.5 is half as strong."""
+def drawn(table, tones=(), places=((0, 0, 1),)):
+    """One flat shape per line: its tone, then its corners. The tone is a place in tones or a colour; 1/.5 is half as strong.
+    In several places (x, y, scale) all copies of a shape are one, which is painted soonest: none may hide another."""
     out = ""
     for line in table.strip().splitlines():
         tone, corners = line.split(None, 1)
         tone, _, opacity = tone.partition("/")
-        out += flat(corners, tones[int(tone)] if tone.isdigit() else tone, float(opacity or 1))
+        copies = "".join(d([(x + a * k, y + b * k) for a, b in points(corners)]) for x, y, k in places)
+        out += P(copies, tones[int(tone)] if tone.isdigit() else tone, f' fill-opacity="{float(opacity):.2g}"' if opacity else "")
     return out
 
 

@@ -139,6 +139,16 @@ TEST_F(MissionMap, opensItsWallForOneOrTwoSquares) {
     }
 }
 
+TEST_F(MissionMap, liesOnGroundThatFillsTheStage) {
+    constexpr uint32_t THEMES = 9;
+    auto& shown = map({3, 3, "ME_5"}, 8);
+    for (uint32_t theme = 1; theme <= THEMES; theme++) {
+        mission().mission_themeID = theme;
+        shown.objects->refreshFloor();
+        EXPECT_EQ(shown.mcFloorHolder.bounds(nullptr), (Rect{0, 0, 800, 480})) << "theme " << theme;
+    }
+}
+
 TEST_F(MissionMap, asksForAMissionThatItDoesNotKnow) {
     auto& shown = show(false);
     const auto isAsking = [&] { return client.screens().isScreenOpened(SCR_CONFIRMATION); };
