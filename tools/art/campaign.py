@@ -165,24 +165,28 @@ def little_planet():
 
 
 def last_hope():
-    """Smoke rises from the last one who fights, and the wind draws it over the sky."""
-    w, h, count = 352, 408, 14
-    shape, smoke, g = leaning(w, h, 18), ("#A6938E", "#75645F", "#4E4044"), random.Random(3)
-    cover = "".join(effects.boulder(x + g.uniform(-9, 9), y - (x - 120) * .08 + g.uniform(-8, 8), g.uniform(small, small + 16), smoke, g.uniform(-.5, .5), 3.2)
-                    for y, from_, small, step in ((-4, 136, 38, 56), (26, 158, 34, 50), (52, 150, 21, 41)) for x in range(from_, w + 40, step))
+    """Smoke rises from the last one who fights: puffs that the wind takes along, until they are gone."""
+    w, h, steps = 352, 408, 2
+    shape, smoke = leaning(w, h, 18), effects.COOLING[4]
+    way = ((92, 222, 9, 1), (97, 192, 16, 1), (111, 152, 24, 1), (133, 104, 31, 1), (174, 62, 32, 1), (228, 49, 25, .8), (276, 44, 17, .55), (312, 43, 10, .25), (334, 42, 5, 0))
 
-    def stone(i):
-        """It grows on its way, and ends behind the others."""
-        ways = [min(max((i - 3 + step) / count, 0), 1) for step in range(4)]
-        at = lambda k: (92 + 80 * k ** 1.4 + (8 + 12 * k) * math.sin(i * 2.4), 226 - 176 * k)
-        size = lambda k: 8 + 30 * k ** .7
-        keys = "; ".join(f"{max(1, MOVES * step // 3)} x={n(at(k)[0])} y={n(at(k)[1])} scale={size(k) / size(ways[3]):.2f}" for step, k in enumerate(ways))
-        return mover(f"mcSmoke{i+1}", effects.boulder(0, 0, size(ways[3]), smoke, i * .7, 3.2), keys, *at(ways[0]))
+    def puff(r, i):
+        """Four lobes in one line of ink, never the same."""
+        lobes = [ngon(r * x, r * y, r * k, 9, i * 31 + k * 90) for x, y, k in ((-.66, .2, .55), (.68, .26, .5), (.3 * (-1) ** i, -.42, .62), (0, .16, .74))]
+        return "".join(inked(lobe, INK, 6) for lobe in lobes) + "".join(P(d(lobe), smoke[1]) + P(planes(lobe, .44, 0, .3)[0], smoke[0]) for lobe in lobes) + P(planes(lobes[-1], 0, .3, .3)[1], smoke[2])
+
+    def drifting(i):
+        """In one film it comes as far as the second one before it was."""
+        ways = [way[min(max(i - steps + step, 0), len(way) - 1)] for step in range(steps + 1)]
+        most, sway = max(size for *_, size, _ in ways), lambda size: size * .3 * math.sin(i * 2.4)
+        at = lambda x, y, size, seen: f"x={n(x + sway(size))} y={n(y)} scale={size / most:.2f} alpha={seen}"
+        keys = "; ".join(f"{max(1, MOVES * step // steps)} {at(*where)}" for step, where in enumerate(ways))
+        return mover(f"mcSmoke{i+1}", puff(most, i), keys, *ways[0][:2])
 
     flares = "; ".join(f"{i} scale=1; {i + 5} scale=.3 in; {i + 8} scale=1.15 out; {i + 11} scale=1" for i in (6, 26, 46))
     shot = mover("mcShot", effects.star(52, effects.RAMPS["orange"], 11, 4), flares, 276, 238)
     return moving(Picture(w, h, page(shape, f'<g transform="translate(-200 -44) scale(1.15)">{field_of("wasteland", 352, .9)}</g>', dark(w, h, "#2A1830", .16),
-                                     front="".join(map(stone, reversed(range(count + 2)))) + cut_out(shape, cover) + hero("hound", 140, 358, 1.05, .16) + shot), bleed=20))
+                                     front="".join(map(drifting, reversed(range(len(way) + steps - 1)))) + hero("hound", 140, 358, 1.05, .16) + shot), bleed=20))
 
 
 def answer():
