@@ -195,6 +195,45 @@ def answer():
     return Picture(0, 0, P("M-420 -260H420V260H-420Z", "#F58A1F"), f'<clipPath id="answer"><path d="M-420 -260H420V260H-420Z"/></clipPath><g clip-path="url(#answer)">{rays_}</g>', field.shadow(0, 196, 460), hero("knight", -250, 196, .95), hero("digger", 250, 196, -.95), hero("ram", 0, 212, 1.22), logo().at(-210, -193, .84), bleed=470)
 
 
+# ---- what the game is about, in three panels
+
+POSTER, CAPTION = [(34, 20), (286, 20), (252, 460), (0, 460)], 338   # a panel, and the ledge above its words, where mechs stand
+
+
+def on_poster(tone, *shapes):
+    """What of them lies on the panel. They are cut here: a mask would be dear in every frame."""
+    for a, b in zip(POSTER, POSTER[1:] + POSTER[:1]):
+        shapes = [cut(shape, b, a) for shape in shapes]
+    return P("".join(d(shape) for shape in shapes if len(shape) > 2), tone)
+
+
+def poster(tone, deep, mark, *marks):
+    """Dark behind what moves, and bright behind the words."""
+    ledge = lambda color, y, h: on_poster(color, upright(0, y, 300, h))
+    return Picture(286, 480, P(d(POSTER), deep), on_poster(mark, *marks), ledge(INK, CAPTION - 4, 9), ledge("#F4E8D2", CAPTION - 1, 3), ledge(TONES[tone][1], CAPTION + 5, 200),
+                   stroke(d(POSTER), INK, 14), stroke(d(POSTER), "#F4E8D2", 5), bleed=8)
+
+
+def upright(x, y, w, h):
+    return [(x, y), (x + w, y), (x + w, y + h), (x, y + h)]
+
+
+def plan():
+    """The paper that a mech is built on."""
+    return poster("blue", "#123F69", "#23619A", *(upright(x, 0, 1.8, CAPTION) for x in range(13, 290, 26)), *(upright(0, y, 290, 1.8) for y in range(33, CAPTION, 26)))
+
+
+def upwards():
+    arrow = lambda y, side: [(143, y), (143 + side * 157, y + 104), (143 + side * 157, y + 152), (143, y + 48)][::side]
+    return poster("green", "#23480F", "#356C19", *(arrow(y, side) for y in range(-70, CAPTION, 92) for side in (-1, 1)))
+
+
+def shot_rays(count=18):
+    """They leave a shot, and end in points."""
+    at = lambda i, r, turn=0: (r * math.cos(math.tau * i / count + turn), r * math.sin(math.tau * i / count + turn))
+    return Picture(0, 0, P("".join(d([(0, 0), at(i, 64, -.11), at(i, (190, 140)[i % 2] * (1, .92, 1.05)[i % 3]), at(i, 64, .11)]) for i in range(count)), "#6B3A8C"), bleed=200)
+
+
 def whole(name, scale=1):
     return Picture(0, 0, hero(name, 0, 0, scale), bleed=260)
 
@@ -217,6 +256,7 @@ def sun(colour="#FFE07A"):
 
 
 STORY = dict(storyAwakening=awakening, storyLaughing=laughing, storyPlanet=little_planet, storyLastHope=last_hope, storyAnswer=answer, storyBlast=blast, storyUnarmed=lambda: unfinished(False), storyArm=lambda: unfinished(True), storyRays=sun, storyRaysBlue=lambda: sun("#55CBFF"),
+             storyPlan=plan, storyUpwards=upwards, storyRaysFight=shot_rays, storyStar=lambda: Picture(0, 0, effects.star(40, effects.RAMPS["orange"], 11, 4, 2.6), bleed=50),
              **{f"storyMech_{name}": (lambda name=name: whole(name)) for name in ("ram", "hound", "spider")},
              storyCard1=lambda: card(120, "torso8", "legendary", "#A03AF0"), storyCard2=lambda: card(120, "cannon3", "epic", "#FF2A0A"), storyCard3=lambda: card(120, "torso1", "mythical", "#FF2A0A"))
 
