@@ -62,6 +62,13 @@ def onlookers():
     return Picture(250, 78, '<clipPath id="board"><path d="M0 -4H250V78H0Z"/></clipPath><g clip-path="url(#board)">' + hero("spider", 70, 150, -.5) + hero("hound", 192, 140, -.74) + "</g>", bleed=0)
 
 
+def rosette(r=66):
+    """For the place of a week, which is written on it; its middle is the origin."""
+    tails = "".join(icons.s([(s * 4, 30), (s * 38, 24), (s * 54, r + 31), (s * 35, r + 24), (s * 20, r + 35)], TONES["red"], w=5, shade=.3) for s in (-1, 1))
+    face_ = ngon(0, 0, r * .8, 16, 11.25)
+    return Picture(0, 0, tails, icons.s(ngon(0, 0, r, 16, -90, r * .9), GOLD, w=6, tilt=.1), inked(face_, "#7A310C", 3.4), P(d(cut(face_, (-r, 6), (r, -10))), "#98440F"), bleed=r + 44)
+
+
 # ---- tiers
 
 W, H = 116, 54
@@ -82,6 +89,7 @@ def tier_frame():
 
 
 PICTURES = {
+    "raid_rosette": (rosette, {}),
     "raid_onlookers": (onlookers, {}),
     "raid_rules": (sign, dict(icon=rules)), "icon_blueprint": (sign, dict(icon=blueprint)),
     "raid_tierFrame": (tier_frame, {}), **{f"raid_tier_{name}": (tier, dict(color=color)) for name, color in dict(completed="green", current="orange", locked="off").items()}}

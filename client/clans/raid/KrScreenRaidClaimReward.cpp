@@ -54,7 +54,7 @@ void Screen::showResult() {
     const std::string reached = group != std::end(GROUPS)
                                     ? getScreenText("top") + "<BR>" + TextUtils::getNumberWithComma(*group)
                                     : getScreenText("tierCaps") + "<BR>" + std::to_string(dataM->raidData->lastRaidLevel);
-    updateTextAndFormat(txtGroup, reached, SIZE_KEEP_CURRENT, false, true);
+    updateTextInBox(txtGroup, reached);
     updateTextAndFormat(txtRank,
                         TextChanges::replaceStringInText(getScreenText("yourRank"), "%RANK%", TextUtils::getNumberWithComma(rank)));
 }
