@@ -159,6 +159,12 @@ def fallen():
     return file(-240, -240, 480, 480, ring(236, "#FF8B1F", .14), wedges(235, "#FFC94D", .16, 12), ring(188, "#FF8B1F", .3), ring(140, "#FFC94D", .5))
 
 
+def treasury():
+    """Behind the cards: rings of light, brighter towards the middle, each with its own beams."""
+    pools = "".join(f'<circle r="{r}" fill="{color}"/>' + wedges(r, lit, 1, 20, .5) for r, color, lit in ((720, "#3A2233", "#4A2A3A"), (330, "#6A3A38", "#7C4638"), (215, "#97563A", "#AB663C")))
+    return file(-600, -324, 1200, 680, P("M-600 -324H600V356H-600Z", "#3A2233"), pools)
+
+
 def hand():
     """Taps at what is to be tapped; the tip of its finger is the origin."""
     finger = rect(-7, 0, 14, 46, 5)
@@ -193,7 +199,7 @@ def files():
 
 
 def cards():
-    yield from (("itemCardOuterGlow1", halo(5, .5, "#FFC94D")), ("itemCardOuterGlow2", halo(7, .4, "#FF9A1E")), ("itemBoxGlow", fallen()), ("tappingHand", hand()), ("fragments", fragments()))
+    yield from (("itemCardOuterGlow1", halo(5, .5, "#FFC94D")), ("itemCardOuterGlow2", halo(7, .4, "#FF9A1E")), ("itemBoxGlow", fallen()), ("cardsLight", treasury()), ("tappingHand", hand()), ("fragments", fragments()))
     yield from chain(((f"grpItemCardBack{i}", back(rarity)) for i, rarity in enumerate(RARITIES)), [("grpItemCardBack100", extra())],
                      ((f"grpItemCardFront{i}", front(rarity)) for i, rarity in enumerate(RARITIES)),
                      ((f"itemCardInnerGlow{i}", inner_glow(rarity)) for i, rarity in enumerate(RARITIES) if i > 1),
