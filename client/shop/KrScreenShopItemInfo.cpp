@@ -110,32 +110,39 @@ void KrScreenShopItemInfo::showRays() {
         if (rays) rays->setVisible(isShown);
 }
 
-void KrScreenShopItemInfo::displayItem() {
-    mcItemHolder.removeChildren();
-    mcItemHolder.setPosition(_itemPlace);
-    if (_card->imageName.empty()) return;
+Ref<Clip> KrScreenShopItemInfo::makePicture() const {
+    if (_card->imageName.empty()) return {};
     try {
         const auto picture = externalAssetsM->getAsset(_card->imagePath, _card->imageName, 0, 0, true);
         KrShopManager::gi()->colourPicture(*picture, *_card);
-        if (_card->putImageInSizer) {
-            mcItemHolder.setPosition(0, 0);
-            const Rect place = mcImageSizer.bounds(this), box = picture->ownBounds();
-            const double scale = std::min(place.width / box.width, place.height / box.height);
-            picture->setScale(scale);
-            picture->setPosition(place.x + place.width / 2 - (box.x + box.width / 2) * scale,
-                                 place.y + place.height / 2 - (box.y + box.height / 2) * scale);
-        }
-        const auto item = dataM->itemsDB[int32_t(_card->id)];
-        if (item && item->isColorKit() && Value(item->animation).toUint() < PATTERN_COLORS_FIRST_ID)
-            for (Node* rays : {mcRays1, mcRays2}) {
-                if (!rays || rays->scaleX() == KIT_RAYS) continue;
-                rays->setScale(KIT_RAYS);
-                rays->moveBy(KIT_RAYS_SHIFT.x, KIT_RAYS_SHIFT.y);
-            }
-        mcItemHolder.addChild(picture);
+        return picture;
     } catch (const std::exception& error) {
-        OvLogger::log(std::string("KrScreenShopItemInfo::displayItem ") + error.what());
+        OvLogger::log(std::string("KrScreenShopItemInfo::makePicture ") + error.what());
+        return {};
     }
+}
+
+void KrScreenShopItemInfo::displayItem() {
+    mcItemHolder.removeChildren();
+    mcItemHolder.setPosition(_itemPlace);
+    const auto picture = makePicture();
+    if (!picture) return;
+    if (_card->putImageInSizer) {
+        mcItemHolder.setPosition(0, 0);
+        const Rect place = mcImageSizer.bounds(this), box = picture->ownBounds();
+        const double scale = std::min(place.width / box.width, place.height / box.height);
+        picture->setScale(scale);
+        picture->setPosition(place.x + place.width / 2 - (box.x + box.width / 2) * scale,
+                             place.y + place.height / 2 - (box.y + box.height / 2) * scale);
+    }
+    const auto item = dataM->itemsDB[int32_t(_card->id)];
+    if (item && item->isColorKit() && Value(item->animation).toUint() < PATTERN_COLORS_FIRST_ID)
+        for (Node* rays : {mcRays1, mcRays2}) {
+            if (!rays || rays->scaleX() == KIT_RAYS) continue;
+            rays->setScale(KIT_RAYS);
+            rays->moveBy(KIT_RAYS_SHIFT.x, KIT_RAYS_SHIFT.y);
+        }
+    mcItemHolder.addChild(picture);
 }
 
 void KrScreenShopItemInfo::showTexts() {

@@ -21,6 +21,7 @@ public:
 
 protected:
     const KrShopItemViewData& getShopItemData() const { return *_card; }
+    Ref<Clip> makePicture() const; ///< of what is sold; none where it can't be found
 
     // What a design shows besides.
     virtual void initChainDiscount() {}

@@ -26,8 +26,12 @@ class KrScreenShopItemInfoWithChainDiscount final : public KrScreenShopItemInfo 
         while (first > 1 && chains().getDiscount(box(), first + 1) == most) --first; // the highest stands last
         for (uint32_t i = 0; i < 3; ++i) {
             const uint32_t discount = chains().getDiscount(box(), first + i);
-            updateTextAndFormat(child("txtStep" + std::to_string(i + 1)), std::to_string(discount) + "%");
-            child("mcStep" + std::to_string(i + 1)).operator Clip&().stopAt(isActive && discount == now ? "now" : "later");
+            const std::string number = std::to_string(i + 1);
+            updateTextAndFormat(child("txtStep" + number), std::to_string(discount) + "%");
+            child("mcStep" + number).operator Clip&().stopAt(isActive && discount == now ? "now" : "later");
+            Container& place = child("mcBox" + number);
+            place.removeChildren();
+            if (const auto picture = makePicture()) place.addChild(picture);
         }
         for (Node* clock : {&mcChainClock, static_cast<Node*>(&txtChainTimeLeft)}) clock->setVisible(isActive);
     }
