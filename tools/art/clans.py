@@ -1,5 +1,6 @@
 """What the clans' screens have: their hall, the pole that carries a flag, their signs."""
 from screens import *
+from campaign import cut_out
 import war as wars
 
 
@@ -62,7 +63,15 @@ def tab_plate(color):
     return Picture(143, 39, plate(cham([(0, 39, 0), (10, 0), (133, 0), (143, 39, 0)], 4), TONES[color] if color else PANEL))
 
 
+def awaited(w=764, h=158):
+    """A Titan is on his way: one sees his shape before the sun, and his eye. What is written beside him lies on the dark."""
+    frame, dusk = rect(0, 0, w, h, 10), P(d([(0, 0), (452, 0), (372, h), (0, h)]), INK, ' fill-opacity=".74"')
+    view = worlds.placed(30, -242, worlds.far("lava"), scale=1.4)
+    return Picture(w, h, cut_out(frame, P(d(frame), INK), view, hero("titanAnvil", 600, 228, -.74, .86), dusk), stroke(d(frame), INK, 4), bleed=3)
+
+
 PICTURES = {
+    "clan_awaited": (awaited, {}),
     "clan_hall": (hall, dict(lit=160)), "clan_hall_right": (hall, dict(lit=620)),
     "clan_fringe256": (fringe, dict(size=256)), "clan_pole152": (pole, dict(size=152, chain=28)), "clan_pole256": (pole, dict(size=256, chain=60)),
     "clan_tab": (tab_plate, dict(color=None)), "clan_tab_chosen": (tab_plate, dict(color="orange")),
