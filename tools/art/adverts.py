@@ -36,7 +36,7 @@ def old_set(w=404, h=232):
 
 
 def turning_light():
-    light = Picture(0, 0, rays(620, "#FFC65A", 16, .5, .17, 3))
+    light = Picture(0, 0, rays(620, "#4F2F36", 16, .5, 1, 3))
     light.view = -620, -620, 620, 620
     return light
 
