@@ -6,6 +6,7 @@
 #include "robots/Battlefield.h"
 #include "robots/Driver.h"
 #include "robots/OwnProcess.h"
+#include "runtime/base/Chance.h"
 #include "runtime/base/Turn.h"
 #include "runtime/device/Window.h"
 #include "runtime/sound/Sound.h"
@@ -194,6 +195,8 @@ struct Place {
 constexpr Place PLACES[] = {
     {"  the map of the clans' war", "clanWar", "shot round1.png", 5},
     {"  the base", "base", "tap 313 324", 5},
+    {"  the first film, its busiest second", "firstBattle", "wait 12.5", 16},
+    {"  the offer of a film", "videoOffer", "shot offer.png", 5},
     {"  a new level", "levelUp", "shot prizes.png", 5},
     {"  a new level over a shop and a raid", "levelUpOverOthers", "shot prizes.png", 5},
     {"  the chat, while it gets 100 lines a second", "chat", "tap txtChatInput", 5, true},
@@ -202,6 +205,7 @@ constexpr Place PLACES[] = {
 
 void measurePlace(const Place& place, const std::filesystem::path& folder) {
     Store::useFolder(folder);
+    seedChance(1); // as where roads are tested
     Loop loop(Loop::Time::Virtual);
     Game game(LocalServer::Ports::Free);
     Driver driver(game, folder);
