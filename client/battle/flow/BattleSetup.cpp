@@ -12,6 +12,7 @@
 #include "client/battle/field/BattleMechViews.h"
 #include "client/battle/field/BattleScenery.h"
 #include "client/battle/field/KrActionRange.h"
+#include "client/battle/flow/BattleEnd.h"
 #include "client/battle/flow/BattleFinishMoves.h"
 #include "client/battle/flow/BattleLeaving.h"
 #include "client/battle/flow/BattleMission.h"
@@ -85,6 +86,7 @@ void BattleSetup::startNewBattleSuccessSub() {
     fight.opponentPlayerID = isOwnStart ? dataM->player2PlayerID : dataM->player1PlayerID;
     fight.turn = 0;
     battle.leaving->reset(); // a mission's last fight was decided
+    battle.end->reset();
 
     battle.scenery->addMapBorders();
     battle.floorBuffs->createFloorBuffs();
