@@ -25,6 +25,7 @@ struct ScreenNotes final : HoldsPlayerData {
     std::vector<Ref<KrPlayerItemData>> newItemsCreated; ///< by the server, waiting to come into the inventory
     std::vector<uint32_t> mechEquipment_playerItemIDsUpgraded;
     std::optional<std::vector<MountedItem>> workshop_updateMechLastData; ///< while a way leads back there without saving
+    RightMechs workshop_rightMechs;                                      ///< on the same way
     uint32_t workshop_mechID = 1;                                        ///< to be shown when a way leads back there
     bool mainMenu_clanDefeatedBoss = false;                              ///< and the player hasn't heard of it
     bool topBar_levelUpInProgress = false;

@@ -79,6 +79,7 @@ void KrScreenWorkshop::initialize() {
     if (!screensM->screensDirector->hasTasks()) // they lead from the first mech to another
         _mechID = std::min(leftAt, KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked());
     createUpdateMechLastData();
+    noteRightMechs();
     inventory->initialize();
     slots->initialize();
     createControls();
@@ -292,6 +293,7 @@ void KrScreenWorkshop::highlight(const Ref<KrTileListItem>& tile) {
 
 /// The library leads back here with what couldn't be saved.
 void KrScreenWorkshop::createUpdateMechLastData() {
+    _rightMechs = std::exchange(dataM->screenNotes->workshop_rightMechs, {});
     auto& unsaved = dataM->screenNotes->workshop_updateMechLastData;
     _updateMechLastData = unsaved ? *std::exchange(unsaved, {}) : dataM->playerMechs->createPlayerItemsArr();
 }
@@ -317,14 +319,19 @@ bool KrScreenWorkshop::areMechsRight() const {
     return mechs.mechIsOverWeight(allMechs()) == 0 && mechs.getStationaryMechsWithFireJumpWeapons(allMechs()).empty();
 }
 
+/// Between taking a torso off and putting on another, a mech is light, but nothing to go back to.
 void KrScreenWorkshop::noteRightMechs() {
-    if (areMechsRight()) _rightMechs = dataM->playerMechs->createPlayerItemsArr();
+    const auto isOwned = [this](const MountedItem& item) { return _playerData->getPlayerItemBy(item.playerItemID) != nullptr; };
+    if (_rightMechs.items && !std::ranges::all_of(*_rightMechs.items, isOwned)) _rightMechs = {};
+    const auto canFight = [this](uint32_t mechID) { return dataM->playerMechs->isMechReadyForBattle(mechID); };
+    const auto fighters = std::ranges::count_if(allMechs(), canFight);
+    if (areMechsRight() && fighters >= _rightMechs.fighters) _rightMechs = {dataM->playerMechs->createPlayerItemsArr(), fighters};
 }
 
 bool KrScreenWorkshop::keepChanges() {
-    noteRightMechs();
-    if (!_rightMechs || (*_rightMechs == _updateMechLastData && !_itemsToSave)) return false;
-    screensM->screenTransitionsManager()->mechItemsDataToSave = _itemsToSave = _rightMechs;
+    const auto mechs = areMechsRight() ? dataM->playerMechs->createPlayerItemsArr() : _rightMechs.items;
+    if (!mechs || (*mechs == _updateMechLastData && !_itemsToSave)) return false;
+    screensM->screenTransitionsManager()->mechItemsDataToSave = _itemsToSave = mechs;
     return true;
 }
 
@@ -375,6 +382,7 @@ void KrScreenWorkshop::mechBuildsClicked() {
 /// What is right already is saved: the link may get lost there.
 void KrScreenWorkshop::libraryClicked() {
     dataM->screenNotes->workshop_updateMechLastData = keepChanges() ? *_itemsToSave : _updateMechLastData;
+    dataM->screenNotes->workshop_rightMechs = _rightMechs;
     dataM->screenNotes->workshop_mechID = _mechID;
     screensM->screenTransitionsManager()->cameFromWorkshop = true;
     screensM->screenTransitionsManager()->contentPackLibraryClicked();
@@ -416,10 +424,13 @@ void KrScreenWorkshop::refreshRedeemButton() {
         _redeemArrow->activateTutorialArrowWithTimer(*this, {redeemMechBtn.x() - 2, redeemMechBtn.y() + redeemMechBtn.height() / 2}, 180);
 }
 
-void KrScreenWorkshop::onRedeemMechComplete(bool success) { success ? refreshAll() : refreshRedeemButton(); }
+void KrScreenWorkshop::onRedeemMechComplete(bool success) {
+    if (!success) return refreshRedeemButton();
+    _rightMechs.items.reset(); // they lack what the server has put on, or stand where they stood before
+    refreshAll();
+}
 
 void KrScreenWorkshop::refreshAll() {
-    _rightMechs.reset();
     noteRightMechs();
     refreshRedeemButton();
     refreshAfterMechChange();

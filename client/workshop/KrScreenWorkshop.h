@@ -53,7 +53,7 @@ public:
 
     void updateMech(Answer<> then = {}); ///< saves; nothing follows a mech that can't fight
     void goToUpgrades();                 ///< which lead back to the mech that is shown
-    bool keepChanges();                  ///< without a word, as all mechs were right last, if the server doesn't know them so
+    bool keepChanges();                  ///< without a word, or the last mechs that were right, if the server doesn't know them so
     void changesKept();                  ///< says the server
     void onRedeemMechComplete(bool success);
     void refreshConvertLegacyItemsButton();
@@ -134,5 +134,5 @@ private:
     Ref<KrPlayerData> _playerData;                        // with all that isn't saved
     std::vector<MountedItem> _updateMechLastData;         // as the server knows it
     std::optional<std::vector<MountedItem>> _itemsToSave; // until it knows these
-    std::optional<std::vector<MountedItem>> _rightMechs;  // when all were right last, since the server has changed any
+    RightMechs _rightMechs;                               // for who closes the game while one is too heavy
 };
