@@ -137,7 +137,9 @@ void KrScreenTransitionsManager::sendChanges() {
         if (isKeptOnDevice || (!items && order.empty())) return;
         const auto unheardOrder = isTurning ? InventoryRequests::newSlotsIn(remoteM->openRequests->asked(MECHS_ORDER)) : order;
         const auto mechs = items ? *items : dataM->playerMechs->createPlayerItemsArr();
-        UnheardMechs sent{dataM->loginData->userID, mechs, unheardOrder, dataM->mechBuildsM->exportData()};
+        const KrMechBuildsManager& teams = *dataM->mechBuildsM;
+        UnheardMechs sent{dataM->loginData->userID, mechs, unheardOrder, teams.selectedBuildID,
+                          haveTeamsChanged ? teams.exportData() : Value()};
         if (!remoteM->useSocket()) { // the link was lost on the way, and the next login sends them
             if (_unheardMechs && order.empty()) sent.order = _unheardMechs->order;
             _unheardMechs = std::move(sent);
@@ -181,6 +183,7 @@ void KrScreenTransitionsManager::newPlayerData() {
 void KrScreenTransitionsManager::keepUnheardMechs() {
     auto unheard = std::exchange(_unheardMechs, {});
     if (unheard && unheard->userID != dataM->loginData->userID) unheard.reset();
+    haveTeamsChanged = unheard && !unheard->teams.isNothing(); // this link may be dead, too
     if (unheard && !unheard->order.empty()) {
         if (screensM->isScreenOpened(SCR_WORKSHOP)) {
             mechOrderToSave = unheard->order; // it shows them as they stood before, and they turn on the way out
@@ -190,15 +193,20 @@ void KrScreenTransitionsManager::keepUnheardMechs() {
         }
         unheard->order.clear();
     }
+    KrMechBuildsManager& teams = *dataM->mechBuildsM;
     if (mechItemsDataToSave)
-        unheard = {dataM->loginData->userID, *std::exchange(mechItemsDataToSave, {}), {}, unheard ? unheard->teams : Value()};
+        unheard = {dataM->loginData->userID,
+                   *std::exchange(mechItemsDataToSave, {}),
+                   {},
+                   unheard ? unheard->selectedTeam : teams.selectedBuildID,
+                   unheard ? unheard->teams : Value()};
     if (!unheard) return;
     mountAgain(*dataM.get(), unheard->mechs);
     remoteM->inventory->inventory_updateMechs(true, {}, dataM->playerMechs->createPlayerItemsArr(), false, 1);
     if (++unheard->loginsTried < MOST_LOGINS_TO_TRY) keepUntilHeard(*unheard);
-    KrMechBuildsManager& teams = *dataM->mechBuildsM;
-    if (unheard->teams.isNothing() || !teams.isEnabled()) return;
+    if (!teams.isEnabled()) return;
     teams.parseData(unheard->teams);
+    teams.selectedBuildID = unheard->selectedTeam; // or its mechs would replace the one that was chosen on another device
     teams.updateCurrentBuild();
     remoteM->socketM->inventory->inventory_updateMechBuilds(teams.exportData());
 }

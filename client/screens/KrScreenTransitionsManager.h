@@ -93,6 +93,7 @@ public:
     // What areas leave to be saved on the way out.
     std::optional<std::vector<MountedItem>> mechItemsDataToSave;
     std::vector<uint32_t> mechOrderToSave; ///< the new slots of mechs 1 to 6 at places 1 to 6; empty for none
+    bool haveTeamsChanged = false;         ///< here, since the last login: named, copied or chosen
     uint32_t newSlotOf(uint32_t mechID) const { return mechOrderToSave.empty() ? mechID : mechOrderToSave.at(mechID); }
     void closeGapBetweenMechs();                                 ///< unless they have been turned already
     void mechsHaveTurned(const std::vector<uint32_t>& newSlots); ///< so what waits to be saved is told anew
@@ -122,7 +123,8 @@ private:
         uint32_t userID;
         std::vector<MountedItem> mechs;
         std::vector<uint32_t> order; // none if they haven't turned
-        Value teams;
+        int32_t selectedTeam;        // which they are
+        Value teams;                 // none if they haven't changed
         uint32_t loginsTried = 0;
     };
     void keepUntilHeard(const UnheardMechs& sent);

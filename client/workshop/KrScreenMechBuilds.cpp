@@ -214,6 +214,7 @@ void KrScreenMechBuilds::cloneConfirmed() {
 void KrScreenMechBuilds::saveTeams() {
     remoteM->socketM->inventory->inventory_updateMechBuilds(dataM->mechBuildsM->exportData());
     const auto hub = screensM->screenTransitionsManager();
+    hub->haveTeamsChanged = true;
     hub->mechItemsDataToSave = dataM->playerMechs->createPlayerItemsArr();
     hub->sendChanges();
 }
