@@ -1,8 +1,8 @@
 """What only battles show: previews of actions, what mechs say, trophies, and the switches beside the row of actions."""
+import field
 import random
-import re
 import worlds
-from screens import hero, leap
+from screens import CAST, Night, leap, pieces
 from shop import rays
 from widgets import *
 
@@ -105,20 +105,32 @@ def victory(w, h, x, y):
     return window(w, h, "#10393F", turning + calm + sparks, f' id="mcWindow" data-frames="{frames_}"')
 
 
-def against_light(drawing, tones):
-    """Each colour becomes one of these tones, from dark to light."""
-    light = lambda colour: sum(int(colour[i:i+2], 16) * part for i, part in ((1, .3), (3, .59), (5, .11))) / 256
-    return re.sub("#[0-9A-Fa-f]{6}", lambda colour: tones[int(light(colour[0]) * len(tones))], drawing)
-
-
 def defeat(w, h):
-    """A red evening, and a mech on its back. All of it is dim, and the mech lies in the corner that no text reaches."""
-    ground, smoke, low = "#2A1A20", ("#5A2C33", "#3C2029", "#341B24"), h - 33
-    sun = "".join(f'<circle cx="262" cy="{low}" r="{r}" fill="#E0552F" fill-opacity="{o}"/>' for r, o in ((170, .12), (116, .16), (66, .2)))
-    clouds = worlds.clouds(("#7A3A36", "#5E2E34", "#52282F"), (330, 66, 360, 44), (400, 34, 200, 22), (396, 128, 130, 18)) + worlds.clouds(smoke, (36, low - 44, -170, 26), lean=-.5)
-    mech = worlds.placed(104, low + 6, against_light(hero("ram", 0, 0), ("#1E1218", "#2E1A22", "#42242C", "#5C3036", "#8A4238")), -74, .48)
-    dust = P(d([(0, low + 2), (70, low - 4), (150, low + 1), (250, low - 3), (330, low + 2), (w, low - 3), (w, h), (0, h)]), ground)
-    return window(w, h, "#4A2630", re.sub(' id="mc[A-Za-z]*"', "", sun + clouds + mech + dust))
+    """A red evening, calm enough for texts."""
+    low = h - 37
+    sun = "".join(f'<circle cx="92" cy="{low}" r="{r}" fill="#E0552F" fill-opacity="{o}"/>' for r, o in ((150, .12), (106, .18), (66, .28)))
+    clouds = worlds.clouds(("#7A3A36", "#5E2E34", "#52282F"), (330, 66, 360, 44), (400, 34, 200, 22), (396, 128, 130, 18)).replace(' id="mcClouds"', "")  # they don't move
+    ground = P(d([(0, low - 2), (70, low - 5), (150, low - 1), (250, low - 4), (330, low + 1), (w, low - 4), (w, h), (0, h)]), "#2A1A20")
+    return window(w, h, "#4A2630", sun + clouds + ground)
+
+
+class Dead(Night):
+    """A part whose lights are out."""
+
+    def body(self, color, dark=0):
+        eyes = "".join(map(d, self.part.eyes))
+        return self.part.body(color, dark=dark or .25) + (P(eyes, "#242C31") if eyes else "")
+
+
+CAST["beaten"] = "#9A7A66", "torso5", ("leg1", "leg1"), ("sword3",), (), None
+
+
+def beaten_mech():
+    """Kneels before the panel that tells of a defeat, leaning on his sword; his hips are at (0, 0)."""
+    drawn = pieces("beaten", Dead)
+    turned = lambda piece, angle, x, y: f'<g transform="rotate({angle} {x} {y})">{drawn[piece]}</g>'
+    mech = turned("farLeg", 60, 22, -88) + drawn["torso"] + turned("leg", 54, -22, -86) + turned("arms", 44, -18, -127)
+    return Picture(0, 0, field.shadow(-4, 50, 170), f'<g transform="rotate(20) translate(0 87)">{mech}</g>', bleed=140)
 
 
 LEVELS = {10: 16, 11: 16, 12: 16, 14: 15, 15: 14, 16: 13}   # of items: those marks between 1 and 16 that no ladder rank has, and the rank each looks like
@@ -128,7 +140,7 @@ PICTURES = {
     "preview_mine_left": (preview, dict(w=161, h=72)), "preview_foe_left": (preview, dict(w=161, h=72, foe=True)),
     "preview_mine_right": (mirrored_preview, dict(w=161, h=72)), "preview_foe_right": (mirrored_preview, dict(w=161, h=72, foe=True)),
     **{f"bubble_{c}": (bubble, dict(w=60, h=30, color=c)) for c in ("bone", "red")}, **{f"bubbleTail_{c}": (bubble_tail, dict(color=c)) for c in ("bone", "red")},
-    "victory": (victory, dict(w=403, h=244, x=201.5, y=147)), "defeat": (defeat, dict(w=403, h=244)), "trophy": (trophy, {}), "icon_beaten": (picture_of, dict(icon=beaten)), "announcer": (announcer, dict(w=300, h=56)),
+    "victory": (victory, dict(w=403, h=244, x=201.5, y=147)), "defeat": (defeat, dict(w=403, h=244)), "beaten_mech": (beaten_mech, {}), "trophy": (trophy, {}), "icon_beaten": (picture_of, dict(icon=beaten)), "announcer": (announcer, dict(w=300, h=56)),
     "switch_on": (switch, dict(on=True)), "switch_off": (switch, dict(on=False)), "button_action_empty": (empty_place, {}),
     "action_jumpRight": (picture_of, dict(icon=leap)), "action_jumpLeft": (picture_of, dict(icon=lambda: mirrored(leap()))),
     "interface_autopilotOn": (picture_of, dict(icon=lambda: autopilot(True))), "interface_autopilotOff": (picture_of, dict(icon=autopilot)),
