@@ -120,8 +120,9 @@ std::string Account::recordName() const { return std::string(PLAYER) + std::to_s
 bool Account::load() {
     const Value saved = _records[recordName()];
     if (!saved["state"]["playerProfile"].isObject()) {
-        if (!saved.isAbsent()) _records.putAside(recordName());
-        return false;
+        if (saved.isAbsent()) return false;
+        _records.putAside(recordName());
+        return load(); // perhaps as it was a day ago
     }
     userName = saved["userName"].toText();
     email = saved["email"].toText();

@@ -7,12 +7,11 @@
 #include <stdexcept>
 
 namespace {
-constexpr const char* SET_UP = R"(
-    PRAGMA journal_mode = WAL;
-    PRAGMA synchronous = NORMAL;
+constexpr const char* TABLES = R"(
     CREATE TABLE IF NOT EXISTS records(name TEXT PRIMARY KEY, content TEXT NOT NULL);
     CREATE TABLE IF NOT EXISTS books(player INTEGER, date REAL, reason TEXT, changes TEXT NOT NULL);
 )";
+const std::string IS_PLAYER = "+name GLOB 'player[0-9]*'"; // in the order of the pages: an index may be damaged, too
 
 struct Damage : std::runtime_error {
     using runtime_error::runtime_error;
@@ -64,16 +63,21 @@ private:
     sqlite3_stmt* _statement = nullptr;
 };
 
-/// Those that can be read, from both ends up to what is damaged.
-void copyRows(sqlite3* from, sqlite3* to, const std::string& table, std::initializer_list<const char*> columns) {
-    std::string names = "rowid", places = "?";
-    for (const std::string column : columns) names += ", " + column, places += ", ?";
+/// Those that can be read, from both ends up to what is damaged. What is there already stays.
+void copyRows(sqlite3* from, sqlite3* to, const std::string& table, std::initializer_list<const char*> columns,
+              const std::string& which = "TRUE") {
+    std::string names, places;
+    for (const std::string column : columns) {
+        names += (names.empty() ? "" : ", ") + column;
+        places += places.empty() ? "?" : ", ?";
+    }
     for (const std::string order : {"", " DESC"}) {
         std::vector<std::vector<Value>> rows;
         try {
-            for (Command command(from, "SELECT " + names + " FROM " + table + " ORDER BY rowid" + order); command.next();) {
+            Command command(from, "SELECT " + names + " FROM " + table + " WHERE " + which + " ORDER BY rowid" + order);
+            while (command.next()) {
                 std::vector<Value>& row = rows.emplace_back();
-                for (int column = 0; column <= int(columns.size()); ++column) row.push_back(command.value(column));
+                for (int column = 0; column < int(columns.size()); ++column) row.push_back(command.value(column));
             }
         } catch (const std::runtime_error&) { // the others lie behind it
         }
@@ -84,25 +88,35 @@ void copyRows(sqlite3* from, sqlite3* to, const std::string& table, std::initial
 
 void Records::Closing::operator()(sqlite3* database) const { sqlite3_close(database); }
 
-Records::Records(const std::filesystem::path& file) : _folder(file.parent_path()) {
-    std::filesystem::create_directories(_folder);
+Records::Records(const std::filesystem::path& file) : _file(file) {
+    std::filesystem::create_directories(file.parent_path());
+    std::error_code isMissing;
+    if (!std::filesystem::exists(file)) // somebody has deleted it, and wants nobody back
+        std::filesystem::rename(copyOf(file), file.string() + ".former", isMissing);
     try {
-        open(file);
+        open();
+        if (std::filesystem::exists(copyOf(file)) && !hasPlayers()) throw Damage("the server's memory has lost everybody");
     } catch (const Damage&) {
-        rescue(file);
+        rescue();
     }
 }
 
 Records::~Records() = default;
 
-void Records::open(const std::filesystem::path& file) {
-    constexpr int LONGEST_WAIT = 5000; // for another program that reads
+/// What is wrong with the file shows at the first command.
+Records::Database Records::connect(const std::filesystem::path& file, bool makesIt) {
     sqlite3* database = nullptr;
-    const int result = sqlite3_open(file.c_str(), &database);
-    _database.reset(database);
-    check(database, result);
+    sqlite3_open_v2(file.c_str(), &database, SQLITE_OPEN_READWRITE | (makesIt ? SQLITE_OPEN_CREATE : 0), nullptr);
+    return Database(database);
+}
+
+void Records::open() {
+    constexpr int LONGEST_WAIT = 5000; // for another program that reads
+    _database = connect(_file, true);
+    sqlite3* database = _database.get();
     sqlite3_busy_timeout(database, LONGEST_WAIT);
-    run(database, SET_UP);
+    run(database, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;");
+    run(database, TABLES);
     if (Command pages(database, "PRAGMA integrity_check(1)"); pages.next() && pages.text(0) != "ok") // or it would show much later
         throw Damage("the server's memory: " + std::string(pages.text(0)));
     std::map<std::string, std::string> damaged;
@@ -111,48 +125,56 @@ void Records::open(const std::filesystem::path& file) {
     for (const auto& [name, content] : damaged) keepAside(name, content);
 }
 
-/// Begins a new file with all that the damaged one still tells.
-void Records::rescue(const std::filesystem::path& file) {
-    _database = nullptr;
-    const std::filesystem::path aside = nameAside(file);
-    std::filesystem::rename(file, aside);
-    std::error_code isMissing;
-    std::filesystem::rename(file.string() + "-wal", aside.string() + "-wal", isMissing); // what was kept last
-    std::filesystem::remove(file.string() + "-shm", isMissing);
-    _putAside.push_back(aside);
-    open(file);
-    if (!takeOver(aside)) takeOver(copyOf(file));
-    open(file); // some of its records may be damaged, too
+bool Records::hasPlayers() const {
+    return Command(_database.get(), "SELECT 1 FROM records WHERE json_valid(content) AND " + IS_PLAYER).next();
 }
 
-/// What can be read of another file. False where there are no records; the books alone are worth nothing.
+/// Puts a new file in its place, with all that the damaged one still tells. Until then nothing is lost, though the disk may be full.
+void Records::rescue() {
+    const std::filesystem::path rescued = _file.string() + ".new", aside = nameAside(_file);
+    std::filesystem::remove(rescued); // half of it, of a program that has ended meanwhile
+    _database = connect(rescued, true);
+    run(_database.get(), TABLES);
+    if (takeOver(_file)) // clans may have ended since the copy
+        copyRows(connect(copyOf(_file)).get(), _database.get(), "records", {"name", "content"}, IS_PLAYER);
+    else
+        takeOver(copyOf(_file));
+    _database = nullptr;
+
+    std::error_code problem;
+    std::filesystem::rename(_file.string() + "-wal", aside.string() + "-wal", problem); // what was kept last, if it is still there
+    std::filesystem::remove(_file.string() + "-shm", problem);
+    std::filesystem::create_hard_link(_file, aside, problem);
+    if (problem) std::filesystem::rename(_file, aside); // not every disk has links
+    putInPlace(rescued, _file);
+    _putAside.push_back(aside);
+    open(); // some of its records may be damaged, too
+}
+
+/// What can be read of another file. False where there are no players; the rest alone is worth nothing.
 bool Records::takeOver(const std::filesystem::path& source) {
-    sqlite3* from = nullptr;
-    sqlite3_open_v2(source.c_str(), &from, SQLITE_OPEN_READWRITE, nullptr);
-    const std::unique_ptr<sqlite3, Closing> closing(from);
+    const Database from = connect(source);
     run(_database.get(), "BEGIN IMMEDIATE");
-    copyRows(from, _database.get(), "records", {"name", "content"});
-    copyRows(from, _database.get(), "books", {"player", "date", "reason", "changes"});
-    const bool hasRecords = Command(_database.get(), "SELECT 1 FROM records WHERE json_valid(content)").next();
-    run(_database.get(), hasRecords ? "COMMIT" : "ROLLBACK");
-    return hasRecords;
+    copyRows(from.get(), _database.get(), "records", {"name", "content"});
+    copyRows(from.get(), _database.get(), "books", {"rowid", "player", "date", "reason", "changes"});
+    const bool isWorthIt = hasPlayers();
+    run(_database.get(), isWorthIt ? "COMMIT" : "ROLLBACK");
+    return isWorthIt;
 }
 
 void Records::copyDaily(const std::filesystem::path& file) {
-    constexpr uintmax_t ROOM = 64 << 20; // that is left to the game, which goes on meanwhile
+    constexpr std::chrono::hours SHORTEST_DAY(20); // who plays in the evening begins a little earlier now and then
+    constexpr uintmax_t ROOM = 64 << 20;           // that is left to the game, which goes on meanwhile
     const std::filesystem::path copy = copyOf(file), fresh = copy.string() + ".new";
     std::error_code isMissing;
     const auto age = std::filesystem::file_time_type::clock::now() - std::filesystem::last_write_time(copy, isMissing);
-    if (!isMissing && age >= age.zero() && age < std::chrono::days(1)) return;
+    if (!isMissing && age >= age.zero() && age < SHORTEST_DAY) return;
     std::filesystem::remove(fresh); // of a program that has ended meanwhile
     if (std::filesystem::space(file.parent_path()).available < std::filesystem::file_size(file) + ROOM)
         throw std::runtime_error("the disk has no room");
     try {
-        sqlite3* database = nullptr;
-        const int result = sqlite3_open_v2(file.c_str(), &database, SQLITE_OPEN_READWRITE, nullptr);
-        const std::unique_ptr<sqlite3, Closing> closing(database);
-        check(database, result);
-        Command(database, "VACUUM INTO ?", {fresh.string()}).next(); // reads all, so that a damaged file takes no good copy's place
+        // Reads all, so that a damaged file takes no good copy's place.
+        Command(connect(file).get(), "VACUUM INTO ?", {fresh.string()}).next();
         putInPlace(fresh, copy);
     } catch (...) {
         std::filesystem::remove(fresh, isMissing);
@@ -160,14 +182,32 @@ void Records::copyDaily(const std::filesystem::path& file) {
     }
 }
 
-void Records::keepAside(const std::string& name, std::string_view content) {
-    const std::filesystem::path aside = nameAside(_folder / (name + ".json"));
-    replaceFile(aside, {reinterpret_cast<const uint8_t*>(content.data()), content.size()});
-    _putAside.push_back(aside);
-    Command(_database.get(), "DELETE FROM records WHERE name = ?", {name}).next();
+/// Of a player, as the last day's copy knows him; "" where it doesn't.
+std::string Records::contentInCopy(std::string_view name) const {
+    try {
+        const Database copy = connect(copyOf(_file));
+        Command command(copy.get(), "SELECT content FROM records WHERE name = ? AND json_valid(content) AND " + IS_PLAYER, {name});
+        return command.next() ? std::string(command.text(0)) : "";
+    } catch (const std::runtime_error&) { // it is missing, or damaged
+        return "";
+    }
 }
 
-void Records::putAside(std::string_view name) { keepAside(std::string(name), writeJson((*this)[name])); }
+void Records::keepAside(const std::string& name, std::string_view content) {
+    const std::filesystem::path aside = nameAside(_file.parent_path() / (name + ".json"));
+    replaceFile(aside, {reinterpret_cast<const uint8_t*>(content.data()), content.size()});
+    _putAside.push_back(aside);
+    const std::string before = contentInCopy(name);
+    if (before.empty() || before == content)
+        Command(_database.get(), "DELETE FROM records WHERE name = ?", {name}).next();
+    else
+        Command(_database.get(), "UPDATE records SET content = ? WHERE name = ?", {before, name}).next();
+}
+
+void Records::putAside(std::string_view name) {
+    Command command(_database.get(), "SELECT content FROM records WHERE name = ?", {name});
+    if (command.next()) keepAside(std::string(name), std::string(command.text(0)));
+}
 
 void Records::damage(std::string_view name) {
     Command(_database.get(), "UPDATE records SET content = substr(content, 1, 1000) WHERE name = ?", {name}).next();

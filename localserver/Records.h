@@ -13,7 +13,8 @@ struct sqlite3;
 /// or not at all, whenever the program ends.
 class Records {
 public:
-    /// What is damaged is put aside, be it the file or a record, and all that can be read goes on.
+    /// What is damaged is put aside, be it the file or a record, and all that can be read goes on. Players who have got lost come back as
+    /// they are in the last copy.
     explicit Records(const std::filesystem::path& file);
     ~Records();
     const std::vector<std::filesystem::path>& putAside() const { return _putAside; } ///< files with what was damaged
@@ -31,22 +32,26 @@ public:
     bool hasChanged() const { return !_changes.empty() || !_entries.empty(); }
     void keep(); ///< an error when it can't be kept; another try may follow
 
-    /// Leaves a copy beside the file, in case that nothing of it can be read one day. Nothing happens while the last one is younger than a
-    /// day. Takes a while, and may run in another thread; an error leaves the last one as it was.
+    /// Leaves a copy beside the file, for those who get lost from it. Nothing happens while the last one is of the same day. Takes a while,
+    /// and may run in another thread; an error leaves the last one as it was.
     static void copyDaily(const std::filesystem::path& file);
 
 private:
-    void open(const std::filesystem::path& file);
-    void rescue(const std::filesystem::path& file);
-    bool takeOver(const std::filesystem::path& source);
-    void keepAside(const std::string& name, std::string_view content);
-
     struct Closing {
         void operator()(sqlite3* database) const;
     };
-    const std::filesystem::path _folder;
+    using Database = std::unique_ptr<sqlite3, Closing>;
+    static Database connect(const std::filesystem::path& file, bool makesIt = false);
+    void open();
+    bool hasPlayers() const;
+    void rescue();
+    bool takeOver(const std::filesystem::path& source);
+    void keepAside(const std::string& name, std::string_view content);
+    std::string contentInCopy(std::string_view name) const;
+
+    const std::filesystem::path _file;
     std::vector<std::filesystem::path> _putAside;
-    std::unique_ptr<sqlite3, Closing> _database;
+    Database _database;
     Changes _changes;
     std::vector<Value> _entries;
 };

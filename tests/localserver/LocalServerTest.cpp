@@ -35,12 +35,12 @@ void damagePage(const std::filesystem::path& file, size_t page) {
     pages << std::string(4096, '\x7F');
 }
 
-/// Files of this program can't grow, as on a full disk.
+/// Files of this program can't grow any more, as on a full disk.
 struct FullDisk {
-    FullDisk() {
+    explicit FullDisk(size_t room = 1) {
         std::signal(SIGXFSZ, SIG_IGN);
         getrlimit(RLIMIT_FSIZE, &before);
-        const rlimit full{1, before.rlim_max};
+        const rlimit full{room, before.rlim_max};
         setrlimit(RLIMIT_FSIZE, &full);
     }
     ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
@@ -398,6 +398,90 @@ TEST_F(LocalServerTest, whereNothingCanBeReadTheLastDaysCopyGoesOn) {
     }
     copyAgain();
     EXPECT_EQ(Records(copy)["player1001"]["state"]["playerProfile"]["gold"], 1);
+}
+
+TEST_F(LocalServerTest, whoseRecordIsDamagedGoesOnAsInTheLastDaysCopy) {
+    const auto file = folder / "server" / "server.db";
+    for (const int32_t gold : {1, 2}) {
+        account("ranger").profile().set("gold", gold);
+        server->keep();
+        Records::copyDaily(file); // the second time, there is one
+    }
+    for (const char* damage : {"{\"userName\": ", "{}"}) {
+        server = nullptr;
+        change(file, "UPDATE records SET content = '" + std::string(damage) + "' WHERE name = 'player1001'");
+        server = make<LocalServer>(folder / "server");
+        EXPECT_EQ(account("ranger").id, 1001u) << damage;
+        EXPECT_EQ(account("ranger").profile()["gold"], 1) << damage;
+        EXPECT_EQ(server->records().putAside().size(), 1u) << damage;
+    }
+}
+
+/// A file of players that is damaged in any way.
+struct DamagedPlayersTest : testing::Test {
+    static constexpr size_t PLAYERS = 25;
+
+    DamagedPlayersTest() {
+        play(1, "a clan that ends on the next day");
+        Records::copyDaily(file);
+        play(2, {});
+        std::filesystem::copy_file(file, folder / "whole.db");
+    }
+    void play(int32_t day, const Value& clan) const {
+        Records records(file);
+        for (size_t i = 0; i < PLAYERS; ++i)
+            records.set("player" + std::to_string(1001 + i), Value::object({{"day", day}, {"more", std::string(3000, 'x')}}));
+        records.set("clan5", clan);
+        records.keep();
+    }
+    void damage(size_t page) const {
+        std::filesystem::copy_file(folder / "whole.db", file, std::filesystem::copy_options::overwrite_existing);
+        damagePage(file, page);
+    }
+    /// Answers how many are as they were last.
+    size_t expectAll(const Records& records) const {
+        const auto players = records.namesWith("player");
+        EXPECT_EQ(players.size(), PLAYERS);
+        return size_t(std::ranges::count_if(players, [&](const std::string& player) { return records[player]["day"] == 2; }));
+    }
+
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder / "players.db";
+};
+
+TEST_F(DamagedPlayersTest, everybodyComesBackWhicheverPageIsBad) {
+    const size_t pages = std::filesystem::file_size(folder / "whole.db") / 4096;
+    size_t asBefore = 0;
+    for (size_t page = 0; page < pages; ++page) {
+        SCOPED_TRACE(page);
+        damage(page);
+        const Records records(file);
+        const size_t newer = expectAll(records);
+        EXPECT_TRUE(newer == 0 || records["clan5"].isAbsent());
+        asBefore += newer;
+    }
+    EXPECT_GT(asBefore, pages * PLAYERS * 4 / 5);
+}
+
+TEST_F(DamagedPlayersTest, aDiskThatFillsUpMeanwhileCostsNobodyAnything) {
+    for (const size_t room : {1, 100'000}) {
+        damage(15);
+        {
+            const FullDisk disk(room);
+            EXPECT_THROW(Records{file}, std::runtime_error);
+        }
+        EXPECT_GT(expectAll(Records(file)), PLAYERS - 5) << room;
+    }
+}
+
+TEST_F(DamagedPlayersTest, anEmptyFileIsDamagedAndADeletedOneBeginsAnew) {
+    std::ofstream(file).close();
+    EXPECT_EQ(expectAll(Records(file)), 0u);
+    std::filesystem::remove(file);
+    for (int start = 0; start < 2; ++start) {
+        EXPECT_TRUE(Records(file).namesWith("player").empty()) << "nor do they come back when that one is damaged";
+        std::ofstream(file) << "no database";
+    }
 }
 
 TEST_F(LocalServerTest, aFullDiskIsToldOnceAndTriedAgainAfterAPause) {
