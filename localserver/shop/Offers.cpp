@@ -130,13 +130,24 @@ Value runningSale(const Account& account) {
     return {};
 }
 
+/// What the shop says of the pack.
+static const Value& offerIn(const Value& sale) {
+    static const Value mechs = LocalServer::data("shop.json")["mechShopData"];
+    return entryOf(mechs, "starterPackID", sale["saleEffect"]);
+}
+
 /// Mechs are sold once, and parts only to those whose own aren't as good.
 static bool isMeantFor(const Account& account, const Value& sale) {
-    static const Value mechs = LocalServer::data("shop.json")["mechShopData"];
     if (sale["saleType"] != STARTER_PACK) return true;
     if (sale["saleEffect"] == BETTER_PARTS) return betterParts(account).isList();
-    const Value& offer = entryOf(mechs, "starterPackID", sale["saleEffect"]);
-    return account.state["shopMechsBought"][offer["packageID"].toText()].toInt() == 0;
+    return account.state["shopMechsBought"][offerIn(sale)["packageID"].toText()].toInt() == 0;
+}
+
+/// A pack is offered over the whole screen, each time that the game starts.
+static bool canPay(const Account& account, const Value& sale) {
+    const Value& profile = account.state["playerProfile"];
+    const int32_t tokens = profile["bonusTokens"].toInt() + profile["supporterTokens"].toInt();
+    return sale["saleType"] != STARTER_PACK || offerIn(sale)["tokensCost"].toInt() <= tokens;
 }
 
 static double endOf(const Value& sale) { return sale["startDate"].toReal(0) + sale["duration"].toReal(0) * AN_HOUR; }
@@ -258,7 +269,8 @@ public:
     void welcome(Account& account) override {
         refuel(account); // by the last one
         const Value sale = runningSale(account);
-        account.state.set(TOLD_SALE, sale.isObject() ? sale : Value::object());
+        const bool isTold = account.state[TOLD_SALE]["id"] == sale["id"]; // and may be on his screen, though he has spent his tokens
+        account.state.set(TOLD_SALE, sale.isObject() && (isTold || canPay(account, sale)) ? sale : Value::object());
     }
     void addInitialData(ClientLink& client, Value& message) override {
         Account& account = *client.account;

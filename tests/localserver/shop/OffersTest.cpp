@@ -124,6 +124,20 @@ TEST_F(ServerOffersTest, theMechOfASaleIsSoldOnce) {
     EXPECT_TRUE(enterAs("bidder")["activeSale"].isNothing()) << "nor the next time";
 }
 
+TEST_F(ServerOffersTest, aPackIsOfferedToWhoCanPayItWhenHeComes) {
+    Account& bidder = account("bidder");
+    const auto isOfferedWith = [&](int32_t given, int32_t bought) {
+        bidder.profile().set("bonusTokens", given);
+        bidder.profile().set("supporterTokens", bought);
+        return enterAs("bidder")["activeSale"].isObject();
+    };
+    EXPECT_FALSE(isOfferedWith(980, 9));
+    bidder.profile().set("bonusTokens", 1000);
+    EXPECT_EQ(packInSale(bidder), 0) << "it doesn't come while he is here";
+    EXPECT_TRUE(isOfferedWith(980, 10));
+    EXPECT_TRUE(isOfferedWith(0, 0)) << "nor does it go, after a lost link either";
+}
+
 TEST_F(ServerOffersTest, partsAreExchangedForBetterOnes) {
     const Value data = enterAs("tinkerer"), changes = data["improveYourMechItemChanges"];
     ASSERT_EQ(changes.size(), 4u);
