@@ -7,6 +7,7 @@
 #include "client/shop/PlayerShop.h"
 #include "client/upgrade/levels/KrLevelUpData.h"
 #include "client/upgrade/levels/PlayerLevels.h"
+#include "localserver/JsonFile.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
@@ -90,6 +91,17 @@ TEST_F(RewardsTest, whatIsCountedAlreadyIsTakenBackUntilItIsCollected) {
     EXPECT_EQ(profile.tokens, profile.tokens_bonus + profile.tokens_supporter);
     EXPECT_TRUE(profile.shop->freePackages.empty());
     EXPECT_TRUE(data.myPlayerData()->items.empty());
+}
+
+// The server has paid it by then. What isn't shown would come in silence.
+TEST_F(RewardsTest, everyKindOfRewardInTheDailyStreakIsShown) {
+    const Value days = readJsonFile("localserver/data/general.json")["general"]["dailyLoginStreakData"];
+    EXPECT_GT(days.size(), 0u);
+    for (const auto& [day, reward] : days.fields())
+        for (const auto& [kind, amount] : reward.fields()) {
+            data.rewards->giveRewardPopup(make<KrRewardData>(Value::object({{kind, amount}})), "", true);
+            EXPECT_FALSE(RewardDisplay::shown.empty()) << "nobody would see the " << kind << " of day " << day;
+        }
 }
 
 // A season's prizes are shown again after a restart, and one may have been fed to another by then.
