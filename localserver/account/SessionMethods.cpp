@@ -1,7 +1,7 @@
 #include "localserver/account/SessionMethods.h"
 
 #include "localserver/LocalServer.h"
-#include "localserver/Refusals.h"
+#include "localserver/Texts.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/base/Words.h"
 #include "runtime/text/VisibleText.h"
@@ -165,7 +165,7 @@ const std::map<std::string_view, Value (*)(SessionCall&)> METHODS{{"authenticate
                                                                   {"mergeAccounts", mergeAccounts}};
 }
 
-std::string SessionCall::refusal(const std::string& english) const { return refusalIn(language, english); }
+std::string SessionCall::refusal(const std::string& english) const { return textIn(language, english); }
 
 void SessionCall::enter(const Ref<Account>& who) {
     if (!who->ban.empty()) throw Fault{who->ban};

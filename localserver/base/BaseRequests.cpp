@@ -1,8 +1,8 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
-#include "localserver/Refusals.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
+#include "localserver/Texts.h"
 #include "localserver/base/PlayerBase.h"
 
 #include <cmath>
@@ -11,8 +11,7 @@
 namespace {
 /// Every answer brings the whole base, or says why not.
 void answer(ClientLink& client, std::string_view name, const PlayerBase::Refusal& refusal, const Value& reward = {}) {
-    if (refusal)
-        return client.send(name, Value::object({{"status", false}, {"error", refusalFor(*client.account, std::string(*refusal))}}));
+    if (refusal) return client.send(name, Value::object({{"status", false}, {"error", textFor(*client.account, std::string(*refusal))}}));
     Value message = Value::object({{"status", true}, {"baseState", PlayerBase(*client.account).state()}});
     if (!reward.isNothing()) message.set("reward", reward);
     client.send(name, message);

@@ -2,7 +2,7 @@
 
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
-#include "localserver/Refusals.h"
+#include "localserver/Texts.h"
 #include "localserver/account/Notices.h"
 #include "localserver/clans/ClanLife.h"
 #include "localserver/clans/Clans.h"
@@ -37,10 +37,10 @@ void tellOf(const Value& reward, Account& account, const char* title) {
     std::string text;
     for (const auto& [name, line] : LINES) {
         if (reward[name].toInt() <= 0) continue;
-        text += "<BR>" + refusalFor(account, line);
+        text += "<BR>" + textFor(account, line);
         text.replace(text.find(AMOUNT), AMOUNT.size(), numberWithCommas(reward[name].toInt()));
     }
-    if (!text.empty()) addNoticeInWords(account, refusalFor(account, title) + text);
+    if (!text.empty()) addNoticeInWords(account, textFor(account, title) + text);
 }
 
 /// Only a clan's chat opens its boxes. Those that there is no room for wait on.

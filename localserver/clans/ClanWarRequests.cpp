@@ -2,8 +2,8 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
-#include "localserver/Refusals.h"
 #include "localserver/Requests.h"
+#include "localserver/Texts.h"
 
 /// The war of the player's clan. An attack is a battle against the computer: see Missions.cpp.
 
@@ -13,7 +13,7 @@ ClanWars& wars(const ClientLink& client) { return client.server.area<ClanWars>()
 void join(ClientLink& client, const Value& request) {
     constexpr std::string_view NAME = "KRV_CLAN_WAR_JOIN";
     const auto refuse = [&](const char* why) {
-        client.send(NAME, Value::object({{"status", false}, {"error", refusalFor(*client.account, why)}}));
+        client.send(NAME, Value::object({{"status", false}, {"error", textFor(*client.account, why)}}));
     };
     switch (wars(client).join(*client.account, request["teams"])) {
     case ClanWars::Joining::Done:

@@ -2,7 +2,7 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
-#include "localserver/Refusals.h"
+#include "localserver/Texts.h"
 #include "localserver/account/Notices.h"
 #include "localserver/chat/ChatRoom.h"
 #include "localserver/clans/ClanBosses.h"
@@ -384,7 +384,7 @@ void Clans::tell(uint32_t playerID, std::string_view name, const Value& message)
 void Clans::tellOfReward(Account& account, int32_t clanCoins) {
     constexpr std::string_view COINS = "%COINS%";
     if (clanCoins <= 0) return;
-    std::string text = refusalIn(account.state["language"].toText(), "A reward from your last clan:<BR>%COINS% clan coins");
+    std::string text = textIn(account.state["language"].toText(), "A reward from your last clan:<BR>%COINS% clan coins");
     text.replace(text.find(COINS), COINS.size(), numberWithCommas(clanCoins));
     addNoticeInWords(account, text);
 }
@@ -407,7 +407,7 @@ void Clans::explainRefusal(const Clan& clan, uint32_t playerID) {
     constexpr std::string_view NAME = "%CLAN%";
     const Ref<Account> account = _server.accounts().withID(playerID);
     if (!account) return;
-    std::string text = refusalIn(account->state["language"].toText(), "%CLAN% doesn't let you in.<BR>Ask another clan!");
+    std::string text = textIn(account->state["language"].toText(), "%CLAN% doesn't let you in.<BR>Ask another clan!");
     text.replace(text.find(NAME), NAME.size(), clan.name);
     _server.tell(*account, "KRV_LOBBY_NEW_NOTIFICATION", Value::object({{"notificationData", addNoticeInWords(*account, text)}}));
 }

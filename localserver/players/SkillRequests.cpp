@@ -2,15 +2,15 @@
 #include "localserver/FuelAndLevels.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
-#include "localserver/Refusals.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
+#include "localserver/Texts.h"
 
 namespace {
 /// Sells the next level of an arena skill.
 void upgrade(ClientLink& client, const Value& request) {
     const auto refuse = [&](const char* why) {
-        client.send("KRV_UPGRADE_SKILL", Value::object({{"status", false}, {"error", refusalFor(*client.account, why)}}));
+        client.send("KRV_UPGRADE_SKILL", Value::object({{"status", false}, {"error", textFor(*client.account, why)}}));
     };
     const Value skills = LocalServer::data("skills.json")["general"]["playerSkillsDB"]["skills"];
     const std::string_view name = request["skillName"].text();

@@ -2,9 +2,9 @@
 #include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
-#include "localserver/Refusals.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
+#include "localserver/Texts.h"
 #include "localserver/WorldClock.h"
 #include "localserver/chat/ChatRoom.h"
 #include "localserver/missions/Mission.h"
@@ -242,7 +242,7 @@ void handOver(ClientLink& client, const char* name, const Value& entry) {
 void buyFromClanShop(ClientLink& client, const Value& request) {
     constexpr const char* NAME = "KRV_CLAN_BUY_CLAN_SHOP_PACKAGE";
     const auto refuse = [&](const char* why) {
-        client.send(NAME, Value::object({{"status", false}, {"error", refusalFor(*client.account, why)}}));
+        client.send(NAME, Value::object({{"status", false}, {"error", textFor(*client.account, why)}}));
     };
     Account& account = *client.account;
     const Value& entry = entryOf(catalogue()["general"]["clanShopData"], "ID", request["itemID"]);
@@ -258,7 +258,7 @@ void buyFromClanShop(ClientLink& client, const Value& request) {
 void buyFromWalletShop(ClientLink& client, const Value& request) {
     constexpr const char* NAME = "KRV_BUY_KIN_SHOP_PACKAGE";
     const auto refuse = [&](const char* why) {
-        client.send(NAME, Value::object({{"status", false}, {"error", refusalFor(*client.account, why)}}));
+        client.send(NAME, Value::object({{"status", false}, {"error", textFor(*client.account, why)}}));
     };
     Account& account = *client.account;
     KinDealings& kin = client.server.area<KinDealings>();

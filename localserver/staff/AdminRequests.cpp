@@ -2,9 +2,9 @@
 #include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
-#include "localserver/Refusals.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
+#include "localserver/Texts.h"
 #include "localserver/WorldClock.h"
 #include "localserver/battle/LiveBattle.h"
 #include "localserver/players/ArenaLobby.h"
@@ -169,7 +169,7 @@ private:
         }
         for (const auto& link : std::vector(_server.links())) {
             if (!link->account) continue;
-            link->send("KRV_QUIT_MESSAGE", Value::object({{"internalMessage", refusalFor(*link->account, "The server is restarting")},
+            link->send("KRV_QUIT_MESSAGE", Value::object({{"internalMessage", textFor(*link->account, "The server is restarting")},
                                                           {"displayMessage", true},
                                                           {"retryLogin", true}}));
             link->close();

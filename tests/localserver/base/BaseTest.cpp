@@ -1,4 +1,4 @@
-#include "localserver/Refusals.h"
+#include "localserver/Texts.h"
 #include "localserver/WorldClock.h"
 #include "tests/localserver/ServerTest.h"
 
@@ -20,7 +20,7 @@ struct BaseTest : ServerTest {
         answer = game.answers.at(0);
         const std::string error = answer["error"].toText();
         EXPECT_EQ(answer["status"].toBool(), error.empty());
-        EXPECT_TRUE(error.empty() || refusalIn("de", error) != error) << "not translated: " << error;
+        EXPECT_TRUE(error.empty() || textIn("de", error) != error) << "not translated: " << error;
         return answer["status"].toBool();
     }
     void wait(double seconds) {
