@@ -3,12 +3,12 @@
 #include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
+#include "localserver/Rewards.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 #include "localserver/WorldSettings.h"
 #include "localserver/campaign/Campaign.h"
 #include "localserver/clans/ClanBosses.h"
-#include "localserver/quests/Quests.h"
 #include "localserver/shop/ItemBoxes.h"
 #include "runtime/base/Chance.h"
 

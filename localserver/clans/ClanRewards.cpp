@@ -2,11 +2,11 @@
 
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Rewards.h"
 #include "localserver/Texts.h"
 #include "localserver/account/Notices.h"
 #include "localserver/clans/ClanLife.h"
 #include "localserver/clans/Clans.h"
-#include "localserver/quests/Quests.h"
 #include "localserver/shop/ItemBoxes.h"
 #include "runtime/value/Numbers.h"
 

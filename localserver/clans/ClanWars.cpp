@@ -4,6 +4,7 @@
 #include "localserver/FuelAndLevels.h"
 #include "localserver/LastOnes.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Rewards.h"
 #include "localserver/WorldSettings.h"
 #include "localserver/battle/BattleTactics.h"
 #include "localserver/clans/Clans.h"
@@ -11,7 +12,6 @@
 #include "localserver/clans/WarHabits.h"
 #include "localserver/clans/WarWeek.h"
 #include "localserver/players/Rankings.h"
-#include "localserver/quests/Quests.h"
 #include "runtime/base/Chance.h"
 
 #include <ranges>

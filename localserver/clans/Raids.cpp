@@ -2,13 +2,13 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Rewards.h"
 #include "localserver/WorldClock.h"
 #include "localserver/battle/BattleTactics.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/missions/EnemyMechs.h"
 #include "localserver/missions/Mission.h"
 #include "localserver/players/Rankings.h"
-#include "localserver/quests/Quests.h"
 #include "runtime/base/Words.h"
 #include "runtime/time/Timer.h"
 

@@ -8,7 +8,6 @@
 #include "localserver/battle/UnfinishedBattles.h"
 #include "localserver/missions/EnemyMechs.h"
 #include "localserver/players/LadderBattle.h"
-#include "localserver/quests/Quests.h"
 #include "runtime/base/Chance.h"
 #include "runtime/time/Loop.h"
 

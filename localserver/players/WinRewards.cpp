@@ -3,10 +3,10 @@
 #include "localserver/ClientLink.h"
 #include "localserver/FuelAndLevels.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Rewards.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 #include "localserver/WorldSettings.h"
-#include "localserver/quests/Quests.h"
 #include "localserver/shop/Offers.h"
 
 #include <cmath>

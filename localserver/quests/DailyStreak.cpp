@@ -2,8 +2,8 @@
 #include "localserver/ClientLink.h"
 #include "localserver/FuelAndLevels.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Rewards.h"
 #include "localserver/ServerArea.h"
-#include "localserver/quests/Quests.h"
 #include "localserver/shop/Packs.h"
 
 namespace {

@@ -1,17 +1,13 @@
 #include "localserver/quests/Quests.h"
 
 #include "localserver/ClientLink.h"
-#include "localserver/FuelAndLevels.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
+#include "localserver/Rewards.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
-#include "localserver/WorldSettings.h"
 #include "localserver/players/WinRewards.h"
-#include "localserver/shop/ItemBoxes.h"
 #include "localserver/shop/Offers.h"
-
-#include <cmath>
 
 namespace {
 constexpr int32_t DAILY = 1, ACHIEVEMENT = 2, OF_A_SALE = 3;
@@ -244,30 +240,4 @@ void countQuests(ClientLink& client, std::string_view subType, int32_t amount, c
         client.send("KRV_QUEST_PROGRESS_CHANGED", Value::object({{"questID", Value(id).toInt()}, {"progress", progress}}));
         if (progress == required) complete(client, book, id, quest["type"].toInt());
     }
-}
-
-Value giveReward(Account& account, Value reward) {
-    if (const int32_t gold = reward["gold"].toInt(); gold > 0) account.did("earnGold", gold);
-    return giveBought(account, std::move(reward));
-}
-
-Value giveBought(Account& account, Value reward) {
-    constexpr std::pair<std::string_view, std::string_view> CURRENCIES[]{
-        {"gold", "gold"}, {"tokens", "bonusTokens"}, {"battleCredits", "battleCredits"}};
-    refuel(account); // no more comes with time when presents have filled it up
-    Value& profile = account.profile();
-    for (const auto& [name, field] : CURRENCIES) profile.set(field, profile[field].toInt() + std::max(reward[name].toInt(), 0));
-    if (reward["nukes"].toInt() > 0) {
-        const int32_t most = generalSetting("nukesData")["maxNukes"].toInt();
-        reward.set("nukes", std::clamp(most - account.state["nukes"].toInt(), 0, reward["nukes"].toInt()));
-    }
-    for (const std::string_view name : {"arenaCoins", "clanCoins", "nukes"})
-        account.state.set(name, account.state[name].toInt() + std::max(reward[name].toInt(), 0));
-    for (const Value& box : reward["boxes"].items()) addUnclaimedBox(account, box.toInt());
-    for (const auto& [box, amount] : reward["boxFragments"].fields()) {
-        Value& owned = account.state.at("boxFragments").at(box);
-        owned = owned.toInt() + std::max(amount.toInt(), 0);
-    }
-    if (const Value levelUp = gainExperience(account, reward["xp"].toInt()); !levelUp.isNothing()) reward.set("levelUpData", levelUp);
-    return reward;
 }

@@ -13,7 +13,3 @@ class ClientLink;
 void countQuests(ClientLink& client, std::string_view subType, int32_t amount = 1, const Value& facts = {});
 
 void countDeeds(ClientLink& client); ///< what the account noted: `account.did("spendTokens", 20)`
-
-/// Gold, tokens, experience and boxes, as clients read them. Answers what to tell the player: with a new level, when there is one.
-Value giveReward(Account& account, Value reward);
-Value giveBought(Account& account, Value goods); ///< the same for what was paid for: its gold isn't earned

@@ -1,7 +1,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
-#include "localserver/quests/Quests.h"
+#include "localserver/Rewards.h"
 
 namespace {
 /// Keys come with links from outside the game. Each is good once for everybody.

@@ -6,9 +6,9 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/Requests.h"
+#include "localserver/Rewards.h"
 #include "localserver/WorldClock.h"
 #include "localserver/WorldSettings.h"
-#include "localserver/quests/Quests.h"
 #include "localserver/shop/BetterParts.h"
 #include "localserver/shop/ItemBoxes.h"
 

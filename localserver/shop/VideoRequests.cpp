@@ -1,10 +1,10 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
+#include "localserver/Rewards.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 #include "localserver/missions/Mission.h"
-#include "localserver/quests/Quests.h"
 #include "localserver/shop/ItemBoxes.h"
 
 #include <cmath>

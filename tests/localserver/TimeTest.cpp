@@ -1,6 +1,6 @@
 #include "localserver/FuelAndLevels.h"
+#include "localserver/Rewards.h"
 #include "localserver/players/Seasons.h"
-#include "localserver/quests/Quests.h"
 #include "runtime/value/Json.h"
 #include "tests/localserver/ServerTest.h"
 
