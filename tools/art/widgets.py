@@ -534,9 +534,9 @@ def loading(size=64, step=0):
     return Picture(size, size, o, dot(r, r, r * .3, PANEL[1]), dot(r * 1.08, r * .9, r * .1, SAND))
 
 
-def star(full=True, size=22):
+def star(full=True, size=22, empty=COAL):
     """Won or still to win."""
-    return Picture(size, size, f'<g transform="scale({size/40:.3f})">{icons.s(ngon(20, 21.5, 19, 5, -90, 8.8), GOLD if full else COAL, w=5)}</g>')
+    return Picture(size, size, f'<g transform="scale({size/40:.3f})">{icons.s(ngon(20, 21.5, 19, 5, -90, 8.8), GOLD if full else empty, w=5)}</g>')
 
 
 # ---- items
@@ -847,7 +847,7 @@ PICTURES = {
     **family(ribbon, {f"ribbon_{c}": dict(color=c) for c in (*COLORS, "steel")}, w=200, h=34),
     **family(speech, {f"speech_{c}_{t}": dict(color=c, tail=t) for c in SPEECH for t in ("left", "right")}, w=170, h=50),
     **family(picture_badge, {f"badge_{name}": dict(icon=icon) for name, icon in BLOCKS.items()}, size=20),
-    **family(star, {"star_full": dict(full=True), "star_empty": dict(full=False)}, size=40),
+    **family(star, {"star_full": dict(full=True), "star_empty": dict(full=False), "star_empty_pale": dict(full=False, empty=("#A59C9F", "#746B70", "#4A4146"))}, size=40),
     **family(pointer, {"pointer": {}}),
     **family(loading, {"loading": {}}),
     **family(rank_icon, {f"Grp_rank{icon}": dict(number=25 - i) for i, icon in enumerate(RANK_ICONS)}),
