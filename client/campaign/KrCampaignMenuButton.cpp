@@ -9,7 +9,7 @@
 
 namespace {
 using Campaign = KrSinglePlayerManager;
-constexpr double CHAPTER_WIDTH = 800, CHAPTER_HEIGHT = 480, OVERLAP = 2;
+constexpr double CHAPTER_WIDTH = 799, CHAPTER_HEIGHT = 480; // each picture reaches a pixel over the next one
 constexpr double BOSS_SCALE = 0.7;
 
 std::string_view landscape(uint32_t storyID) {
@@ -46,7 +46,7 @@ void KrCampaignMenuButton::showChapters(const CampaignMenuItem& item) {
     for (uint32_t i = 0; i < 2; ++i) {
         const auto chapter = externalAssetsM->getAsset("general", std::string(landscape(_storyID)) + std::to_string(item.firstChapter + i));
         chapter->setScale(ratio);
-        chapter->setX(i * (CHAPTER_WIDTH * ratio - OVERLAP));
+        chapter->setX(i * CHAPTER_WIDTH * ratio);
         mcWorldMapHolder.addChild(chapter);
     }
     for (const auto& mission :
