@@ -42,7 +42,8 @@ constexpr Chapter CHAPTERS[]{
 struct Place {
     uint32_t x, y;
 };
-/// On the map, by slot; a row is a chapter. No two are nearer than a finger's width.
+/// On the map, by slot; a row is a chapter. No two are nearer than a finger's width. `tools/art/worldmap.py` reads these tables: its
+/// landscape leaves room for them.
 // clang-format off
 constexpr Place PLACES[]{
     {81, 249}, {176, 329}, {272, 252}, {367, 406}, {462, 251}, {557, 327}, {653, 221}, {748, 288},

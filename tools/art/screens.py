@@ -1,6 +1,6 @@
 """Six screens at 800 x 480 that set the standard for all others, and the pictures that only they need."""
 from widgets import *
-import field, items, worlds
+import field, items, worldmap, worlds
 
 
 def screen(*body):
@@ -250,14 +250,14 @@ def dashes(places, on=7, off=8):
 
 
 def world_map():
-    places = ((62, 322), (142, 250), (246, 296), (334, 214), (430, 286), (520, 226), (566, 334), (706, 282))
+    places = ((81, 249), (176, 329), (272, 252), (462, 251), (557, 327), (653, 221))
     road = d(places, False)
-    o = [P("M0 0H800V480H0Z", field.DUST["ground"][0]), *worlds.plate(1), stroke(road, "#6B3524", 12), stroke(road, "#F6D09A", 7), stroke(dashes(places), "#7A3E28", 2, "butt")]
+    o = [P("M0 0H800V480H0Z", field.DUST["ground"][0]), worldmap.plate(1), stroke(road, "#6B3524", 12), stroke(road, "#F6D09A", 7), stroke(dashes(places), "#7A3E28", 2, "butt")]
     for i, (x, y) in enumerate(places[:-1]):
-        state = "done" if i < 4 else "open" if i == 4 else "locked"
+        state = "done" if i < 3 else "open" if i == 3 else "locked"
         size = 1.25 if state == "open" else 1
-        o += [node(state).at(x, y, size), outlined(x, y + 32 * size, str(i + 1), 20), stars((3, 2, 3, 1)[i]).at(x - 33, y - 46) if state == "done" else ""]
-    o += [pointer(44).at(430, 250, turn=-90), node("open", True).at(706, 282), field.shadow(706, 300, 180), hero("spider", 706, 300, -.66), field.shadow(246, 219, 50), chest("regular", 42).at(225, 192)]
+        o += [node(state).at(x, y, size), outlined(x, y + 32 * size, str(i + 1), 20), stars((3, 2, 1)[i]).at(x - 33, y - 46) if state == "done" else ""]
+    o += [pointer(44).at(462, 215, turn=-90), node("open", True).at(653, 221), field.shadow(653, 239, 150), hero("spider", 653, 239, -.5), field.shadow(748, 301, 50), chest("regular", 42).at(727, 274)]
     return screen(*o, ribbon(330, 46, "The Dry Lands", "orange").at(235, 10), picture_button(46, icons.back).at(10, 10), purse(126, "fuel", "18/20").at(664, 14),
                   speech(270, 62, ["You will never leave", "my desert!"], "right", "red").at(400, 388), portrait("spider", 84, True).at(698, 384))
 

@@ -1,4 +1,4 @@
-"""Eight battle worlds, the rooms behind the screens and the map of the campaign."""
+"""Eight battle worlds, and the rooms behind the screens."""
 import random
 import re
 from kit import *
@@ -696,134 +696,11 @@ def shop():
             + "".join(placed(x, 0, drawn(lamp_, t)) for x in (140, 400, 660)))
 
 
-# ---- the map of the campaign: seven plates, seen slanted from above, that join at their sides
-BEYOND = 210                       # how far the last plate goes on
-SHELVES = 64, 176, 290, 404        # where each terrace begins, at both sides of every plate
-CLIFF = 20
-# what is strewn over a country; its foot stands at 0 0, it is 100 wide or high
-MESA = """
-    1  -100 0 -62 -62 50 -62 100 0
-    2  10 -62 50 -62 100 0 36 0
-    0  -62 -62 -30 -80 42 -78 50 -62"""
-PINE = "2 -50 0 0 -150 50 0\n1 0 0 0 -150 50 0"
-ISLAND = f"""
-    1/.8  -114 -21 -57 -43 46 -47 114 -21 68 3 -46 9
-    #5D6265  -100 -30 100 -30 100 -10 60 14 -40 20 -100 -10
-    #C9BC98  -100 -30 -50 -52 40 -56 100 -30 60 -6 -40 0
-    #9BB068  -30 -40 30 -44 50 -28 0 -20"""
-PEAK = """
-    2  -100 0 -10 -130 20 -120 100 0
-    1  -10 -130 20 -120 100 0 30 0 5 -60
-    #FFFFFF  -38 -90 -10 -130 20 -120 45 -82 10 -94 -10 -76"""
-VENT = """
-    2  -100 0 -40 -80 40 -80 100 0
-    1  10 -80 40 -80 100 0 30 0
-    #FF8B1F  -40 -80 40 -80 20 -62 10 -10 -10 -60"""
-RUIN = "2 -40 0 -40 -100 -10 -80 10 -110 40 -90 40 0\n1 10 0 10 -110 40 -90 40 0"
-HOUSE = """
-    2  -40 0 -40 -150 40 -150 40 0
-    1  10 0 10 -150 40 -150 40 0
-    #FFB23E  -20 -120 0 -120 0 -105 -20 -105"""
-# country: what is strewn, how large, how many to a group; where its landmark stands, how large, and the landmark
-MAP = dict(
-    desert=(MESA, .26, 4, (560, 52, .6), lambda m: drawn(GIANT, m)), forest=(PINE, .18, 5, (520, 160, .52), lambda m: dish(m, "#A9CF86")),
-    sea=(ISLAND, .5, 1, (590, 156, .52), lambda m: drawn(LIGHTHOUSE, m)), snow=(PEAK, .26, 4, (420, 146, .5), wheel),
-    lava=(VENT, .22, 4, (438, 164, .56), lambda m: drawn(VOLCANO, m)),
-    wasteland=(RUIN, .22, 4, (530, 156, .6), lambda m: cooler(m, 206, 40) + placed(134, 6, cooler(m, 140))),
-    tower=(HOUSE, .2, 4, (410, 160, .5), lambda m: drawn(SPIRE, m)))
-
-
-def shelf(y, seed):
-    """The foot of a cliff across one plate: long flats, short slopes, level at both ends."""
-    g, edge, x, up = random.Random(seed), [(0, y), (30, y)], 60, 0
-    while x < 600:
-        up = g.choice([v for v in (-26, -12, 0, 14, 28) if v != up])
-        edge += [(x, y + up), (x + g.randint(50, 110), y + up + g.randint(-4, 4))]
-        x = edge[-1][0] + g.randint(12, 34)
-    return edge + [(736, y), (801, y)]
-
-
-def terrace(edge, t, cliff, west=0):
-    """A cliff with a lit brim, and the ground below it, as far as the next one may reach.
-    With west, it begins that much further left, and each layer beyond the one below, whose tone would shine through its edge."""
-    (left, top), *rest = edge
-    from_west = lambda layer: [(left - west - layer if west else left, top), *rest]
-    low, ground = min(480, top + 150), from_west(2)
-    ground = flat(ground + [(ground[-1][0], low), (ground[0][0], low)], t[1] if cliff else t[0])
-    if not cliff:
-        return ground
-    wall = lambda up, layer: [(x, y - up) for x, y in from_west(layer)] + [(x, y + 1) for x, y in from_west(layer)[::-1]]
-    folds = "".join(d([(x, y - cliff), (x + 9, y - cliff), (x + 3, y)]) for x, y in edge[2:-2])
-    return flat(wall(cliff + 4, 0), t[0]) + flat(wall(cliff, 1), t[2]) + P(folds, t[3], ' fill-opacity=".7"') + ground
-
-
-def country(name, i):
-    """The tones of terrace i and the height of the cliff above it; the sea has depths instead of cliffs."""
-    w = WORLDS[name]
-    return ((w["far"][:1] + w["mid"])[max(0, i - 1):], 0) if name == "sea" else (w["ground"], CLIFF if i else 0)
-
-
-def neighbour(name, i, seed):
-    """Terrace i of the country that begins at the right side of a plate. Its ground runs out in tongues, as broken as the shelves, over a paler rim."""
-    g, y, x, low = random.Random(seed), SHELVES[i], 764, [*SHELVES, 504][i + 1] - CLIFF - 4
-    ground = lambda i: country(name, i)[0][country(name, i)[1] > 0] if i >= 0 else WORLDS[name]["far"][0]
-    edge = [(x, y)]
-    while edge[-1][1] < low - 50:
-        x, top = g.choice([v for v in (708, 726, 744, 762) if abs(v - x) > 16]), edge[-1][1]
-        edge += [(x, top + g.randint(8, 16)), (x + g.randint(-5, 5), top + g.randint(26, 40))]
-    edge += [(764 if low < 480 else x, low)]
-    over_the_old_cliff = flat([(764, y - CLIFF - 6), (801, y - CLIFF - 6), (801, y + 2), (772, y + 2)], ground(i - 1))
-    return (over_the_old_cliff + flat([(a - 16, b) for a, b in edge[1:-1]] + edge[::-1], ground(i), .4)
-            + terrace([(764, y), (801, y)], *country(name, i)) + flat([(768, y), *edge, (768, low)], ground(i)))
-
-
-HOURS = dict(day=(0, "", 0), dusk=(100, "#5A1E5E", .3), night=(200, "#101C55", .46))    # other stories pass other places, later
-
-
-def shaded(drawing, shade, depth):
-    """As if a veil of that tone lay over it, but without the veil's own edge."""
-    mixed = lambda tone: "#" + "".join(f"{round(int(tone[i:i+2], 16) * (1 - depth) + int(shade[i:i+2], 16) * depth):02X}" for i in (1, 3, 5))
-    return re.sub("#[0-9A-Fa-f]{6}", lambda tone: mixed(tone[0]), drawing)
-
-
-def plate(number, hour="day"):
-    """Chapter by chapter from west to east; at the right side the next chapter's ground already begins, and the last one goes on.
-    All but the first reach over the end of the one before, which looks the same there."""
-    seed, shade, depth = HOURS[hour]
-    names = list(MAP)
-    name, after = names[number - 1], names[number] if number < len(names) else None
-    thing, size, crowd, (lx, ly, scale), landmark = MAP[name]
-    w, g = WORLDS[name], random.Random(number * 7 + seed)
-    west = 3 if number > 1 else 0
-    out = bar(0, 0, 800, 60, w["sky"][2]) + flat(f"{-1 if west else 0} 40 90 30 170 46 300 34 420 44 560 26 660 40 800 40 800 100 {-1 if west else 0} 100", w["far"][0])
-    if after:
-        out += flat("801 0 734 0 772 11 690 27 770 41 801 60", WORLDS[after]["sky"][2]) + flat("801 40 768 40 748 50 736 66 706 76 690 100 801 100", WORLDS[after]["far"][0])
-    for i, y in enumerate(SHELVES):
-        edge, (tones, cliff) = shelf(y, number * 13 + i + seed), country(name, i)
-        out += terrace(edge, tones, cliff, west=west and west + i * 3)
-        if not i:
-            out += placed(lx, ly, landmark(w["mid"]), scale=scale)
-        things = ""
-        free = [x for x in (90, 250, 400, 560, 680) if i or abs(x - lx) > 130]
-        for x in g.sample(free, 3 if crowd == 1 else 2):
-            low = max(b for (x0, a), (x1, b) in zip(edge, edge[1:]) for b in (a, b) if x0 - 50 <= x <= x1 + 50)
-            out += flat([(x - 54, low + 34), (x - 4, low + 24), (x + 60, low + 30), (x + 20, low + 42)], tones[0], .5)
-            for dy, dx in sorted((g.uniform(8, 44), g.uniform(-44, 44)) for _ in range(crowd)):
-                things += placed(x + dx, low + dy, drawn(thing, w["mid"]), scale=size * g.uniform(.75, 1.2))
-        out += (neighbour(after, i, number * 5 + i) if after else "") + things
-    if not after:
-        out += bar(800, 0, BEYOND, 60, w["sky"][2]) + bar(800, 40, BEYOND, 60, w["far"][0])
-        out += "".join(terrace([(800, y), (850, y), (864, y - 14), (930, y - 12), (946, y + 10), (800 + BEYOND, y + 10)], *country(name, i)) for i, y in enumerate(SHELVES))
-    return shaded(out, shade, depth) if shade else out
-
-
 # ---- every picture: the rectangle it fills, the function that draws it and what it is told
 BEHIND, ON_STAGE = (LEFT, 0, RIGHT - LEFT, STAGE[1]), (0, 0, *STAGE)
 PICTURES = {f"Grp_background_{i+1}": (BEHIND, far, name, True) for i, name in enumerate(WORLDS)}
 PICTURES |= {f"Grp_background_{i+1}_still": (BEHIND, far, name) for i, name in enumerate(WORLDS) if name in WEATHER}     # for panes in other screens
 PICTURES |= {f"Grp_floor_{i+1}": ((-1, -36, STEP + 2, DEPTH + 36), floor, name) for i, name in enumerate(WORLDS)}
-PICTURES |= {f"{story}{i+1}": ((0, 0, STAGE[0] + (BEYOND if i + 1 == len(MAP) else 0), STAGE[1]), plate, i + 1, hour)
-             for story, hour in (("worldMapPart", "day"), ("worldMap2Part", "dusk"), ("worldMap3Part", "night")) for i in range(len(MAP))}
 PICTURES |= dict(menu_light=(ON_STAGE, menu), menu_dark=(ON_STAGE, menu, False), workshop=(ON_STAGE, workshop), shop=(ON_STAGE, shop))
 
 
@@ -839,4 +716,4 @@ def sheet(pictures, across=2, size=STAGE):
     return svg("".join(cell(i, body) for i, body in enumerate(pictures)), 0, 0, across * (w + 8) - 8, -(-len(pictures) // across) * (h + 8) - 8)
 
 
-SHEETS = {"worlds-screens": lambda: sheet([menu(), menu(False), workshop(), shop()] + [plate(i + 1) for i in range(len(MAP))])}
+SHEETS = {"worlds-screens": lambda: sheet([menu(), menu(False), workshop(), shop()])}
