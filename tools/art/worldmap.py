@@ -323,10 +323,6 @@ RIVERS = dict(
     lava=("149 178 16 152 204 10 158 240 8 163 322 8 212 344 9 224 366 9 224 430 10 240 490 12", ("#D93A1C", LAVA, LAMPLIGHT)))
 
 
-def mixed(a, b, part):
-    return "#" + "".join(f"{round(int(a[i:i+2], 16) * (1 - part) + int(b[i:i+2], 16) * part):02X}" for i in (1, 3, 5))
-
-
 def shapes(drawing, x=0, y=0, scale=1):
     """What a drawing consists of: each shape's corners, its tone, and how much that covers. Lines become narrow shapes."""
     out, ways = [], [(scale, complex(x, y))]
