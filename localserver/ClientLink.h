@@ -18,9 +18,10 @@ public:
     Ref<Account> account;     ///< once the client has said whose session it is
     std::string itemsVersion; ///< of the catalogue that the client has already
     bool isInChat = false;
-    bool hasLeft = false;   ///< its player is gone, also if the link itself takes a while to end
-    bool isDead = false;    ///< nothing gets through to the client any more, and neither side has noticed
-    Ref<LiveBattle> battle; ///< that it fights now
+    bool hasLeft = false;     ///< its player is gone, also if the link itself takes a while to end
+    bool isDead = false;      ///< nothing gets through to the client any more, and neither side has noticed
+    Ref<LiveBattle> battle;   ///< that it fights now
+    bool leadsBattle = false; ///< it fights one by itself, of a mission or with a Titan, and reports the end
 
     /// The account's own part of the initial data, to be changed.
     Value& profile() { return account->profile(); }

@@ -291,6 +291,7 @@ void ClanBosses::startBattle(ClientLink& client, bool isOnServer) {
                                             {"clanID", fight.clanID},
                                             {"bossStart", fight.bossStart},
                                             {"hitPoints", fight.hitPoints}}));
+    client.leadsBattle = true;
     client.send("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", message);
 }
 

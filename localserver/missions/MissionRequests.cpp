@@ -159,9 +159,11 @@ void startBattle(ClientLink& client, const Value& request) {
                                    {"difficultyMultiplier", mission.place().terms()["difficultyMultipliers"]},
                                    {"computerMechStructures", mission.enemysMechs(position)},
                                    {"playerMechStructures", mountedItems(*client.account)}});
-    if (!request["isOnlineBattle"].toBool()) mission.setBattle(battleID, position);
-    if (!request["isOnlineBattle"].toBool()) return client.send("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", message);
-    make<MissionBattle>(client, position)->start(request["missionCurrentMechID"].toUint(), message);
+    if (request["isOnlineBattle"].toBool())
+        return make<MissionBattle>(client, position)->start(request["missionCurrentMechID"].toUint(), message);
+    mission.setBattle(battleID, position);
+    client.leadsBattle = true;
+    client.send("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", message);
 }
 
 bool isBelieved(const Value& request, bool isVictory, const Ref<Account>& account, Mission& mission, const Mission::Fight& fight) {
@@ -173,6 +175,7 @@ bool isBelieved(const Value& request, bool isVictory, const Ref<Account>& accoun
 
 /// The mission's map pays for it.
 void finishBattle(ClientLink& client, const Value& request) {
+    client.leadsBattle = false;
     if (client.server.area<ArenaLobby>().botMatches.report(client, request)) return;
     if (client.server.area<ClanBosses>().reportBattle(client, request)) return;
     Mission mission(*client.account);

@@ -132,7 +132,7 @@ bool ArenaLobby::canFight(uint32_t playerID, uint32_t mechsPerPlayer) const {
 bool ArenaLobby::isFree(const WorldPlayer& player) const {
     const Ref<ClientLink> link = player.account ? _server.linkOf(*player.account) : nullptr;
     const bool isAway = player.account && !link;
-    const bool isInBattle = link && link->battle; // perhaps one of a mission, which would be lost
+    const bool isInBattle = link && (link->battle || link->leadsBattle); // perhaps one of a mission, which would be lost
     return !isBusy(player.id) && !isInBattle && !isAway;
 }
 

@@ -3,6 +3,7 @@
 #include "localserver/clans/ClanBosses.h"
 #include "localserver/clans/ClanData.h"
 #include "localserver/clans/Clans.h"
+#include "localserver/players/ArenaLobby.h"
 #include "localserver/players/WorldPlayer.h"
 #include "runtime/base/Chance.h"
 #include "runtime/value/Json.h"
@@ -78,6 +79,15 @@ TEST_F(ClanBossTest, remembersWhatEverybodyHasDealt) {
     EXPECT_EQ(report(50)["clanBossDamageDealt"], 200) << "more hit points there weren't";
     EXPECT_EQ(damageOf("ranger"), 500);
     EXPECT_EQ(start(), "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
+}
+
+TEST_F(ClanBossTest, isNoReasonToWaitForWhoFightsIt) {
+    const auto canBeInvited = [&] { return server->area<ArenaLobby>().canFight(account("ranger").id, 1); };
+    EXPECT_TRUE(canBeInvited());
+    start();
+    EXPECT_FALSE(canBeInvited());
+    report(50);
+    EXPECT_TRUE(canBeInvited());
 }
 
 TEST_F(ClanBossTest, givesEverybodySomeBattlesADay) {

@@ -496,11 +496,18 @@ TEST_F(MissionsTest, isNotInterruptedByInvitations) {
     game.ask("KRV_CHAT_ENTER");
     EXPECT_THAT(invite(), ElementsAre("KRV_LOBBY_BATTLE_INVITATION_CREATE"));
     EXPECT_EQ(game.received().size(), 1u);
-    meet(12);
+    const int32_t position = meet(12);
     const Value inviter = Value::object({{"playerID", server->accounts().named("patron")->id}});
     EXPECT_THAT(game.ask("KRV_LOBBY_BATTLE_INVITATION_ACCEPTED", inviter), ElementsAre("KRV_LOBBY_BATTLE_INVITATION_CANCELED"));
     EXPECT_EQ(friendly.received().at(0)["cmd"], "KRV_LOBBY_BATTLE_INVITATION_DECLINED");
     EXPECT_THAT(invite(), ElementsAre("KRV_LOBBY_ERROR_CANNOT_CREATE_BATTLE_INVITATION"));
+
+    game.ask("KRV_BATTLE_SURRENDER");
+    EXPECT_THAT(invite(), ElementsAre("KRV_LOBBY_BATTLE_INVITATION_CREATE"));
+    game.ask("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", Value::object({{"position", position}})); // which the client leads
+    EXPECT_THAT(invite(), ElementsAre("KRV_LOBBY_ERROR_CANNOT_CREATE_BATTLE_INVITATION"));
+    game.ask("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER"); // whatever is believed of it
+    EXPECT_THAT(invite(), ElementsAre("KRV_LOBBY_BATTLE_INVITATION_CREATE"));
 }
 
 /// Whoever gives up a mission in the middle of a battle has neither any more.
