@@ -225,7 +225,7 @@ uint32_t KrChatData::channelOf(const Line& line) {
         screensM->tellIfOpened(SCR_MULTIPLAYER_CHAT, "addAndRefreshChannelsTileList");
         return line.fromPlayerID;
     }
-    const bool isShown = isInvitation(line.type) ? openChat() != nullptr : screensM->isScreenOpened(SCR_MULTIPLAYER_CHAT);
+    const bool isShown = isInvitation(line.type) ? openChat() || miniChat() : screensM->isScreenOpened(SCR_MULTIPLAYER_CHAT);
     return isShown ? currentChannelPlayerID : 0;
 }
 

@@ -136,6 +136,15 @@ TEST_F(Invitations, oneToABattleIsReadInTheClansChatAndAnsweredFromTheLobby) {
     EXPECT_TRUE(chat.takeMissedAlerts().empty());
 }
 
+TEST_F(Invitations, onesAreReadOnTheCampaignsMapByWhoComesFromHisClansChat) {
+    data.generalSettings.set("useCampaignChat", 1);
+    client.screens().addScreen(SCR_MISSION_WORLD_MAP);
+    chat.currentChannelPlayerID = KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID;
+    tell("RECEIVED", 7);
+    EXPECT_THAT(client.screen(SCR_MISSION_WORLD_MAP).find<Clip>("miniChat")->find<TextField>("txtMessage")->text(),
+                testing::HasSubstr("Marla"));
+}
+
 TEST_F(Invitations, oneToABattleIsWrittenOnceThoughTheLinkWasLost) {
     tell("RECEIVED", 7);
     chat.newPlayerData();
