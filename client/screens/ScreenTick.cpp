@@ -21,6 +21,7 @@
 #include "client/staff/FrameRateTracker.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/base/Turn.h"
+#include "runtime/device/Application.h"
 #include "runtime/time/Timer.h"
 
 namespace {
@@ -139,8 +140,9 @@ void ScreenTick::startCurrentTimeTimer() {
     _currentTimeTimer->start();
 }
 
+/// Whoever plays in the window beside this one, or reads a page, looks at its clocks, too.
 void ScreenTick::secondPassed() {
-    if (!GlobalAccess::gi()->isInForeground) return;
+    if (!GlobalAccess::gi()->isInForeground && !Application::current().isSeen()) return;
     dataM->updateCurrentTime();
     screensM->tellIfOpened(SCR_PROFILE_INFO, "refreshPremiumAccountText");
     KrPubSub::pub(MESSAGE_SECOND_PASSED);

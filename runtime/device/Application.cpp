@@ -4,7 +4,8 @@
 
 #include <SDL.h>
 
-void Application::follow(EventSource& window) {
+void Application::follow(Window& window) {
+    _window = &window;
     window.on(WINDOW_ACTIVATED, this, &Application::activate);
     window.on(WINDOW_DEACTIVATED, this, &Application::deactivate);
     window.on(WINDOW_CLOSED, this, &Application::exit);
@@ -15,6 +16,8 @@ void Application::invoke(const char* reason, const std::vector<std::string>& arg
     for (const std::string& argument : arguments) list.add(argument);
     dispatch(APP_INVOKED, Value::object({{"reason", reason}, {"arguments", list}}));
 }
+
+bool Application::isSeen() const { return _window && _window->isSeen(); }
 
 void Application::keepAwake() {
     _keepsAwake = true;

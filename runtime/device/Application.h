@@ -2,6 +2,8 @@
 
 #include "runtime/device/DeviceService.h"
 
+class Window;
+
 constexpr const char* APP_ACTIVATED = "appActivated"; ///< it has come to the front
 constexpr const char* APP_DEACTIVATED = "appDeactivated";
 constexpr const char* APP_SUSPENDED = "appSuspended";
@@ -19,9 +21,10 @@ constexpr const char* INVOKED_BY_NOTIFICATION = "notification";
 class Application : public DeviceService<Application> {
 public:
     bool isSupported() const override { return true; }
-    void follow(EventSource& window);                                           ///< takes activation and closing from there
+    void follow(Window& window);                                                ///< takes activation and closing from there
     void invoke(const char* reason, const std::vector<std::string>& arguments); ///< started, or brought to the front, for a reason
 
+    virtual bool isSeen() const;     ///< in a window that is neither minimised nor hidden, whoever has the keyboard
     virtual void keepAwake();        ///< the screen neither dims nor locks while it is in front
     virtual void useWholeScreen() {} ///< hides the device's own bars, where it has any
     virtual void exit();
@@ -30,5 +33,6 @@ private:
     void activate();
     void deactivate();
 
+    Weak<Window> _window;
     bool _keepsAwake = false;
 };

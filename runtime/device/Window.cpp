@@ -188,6 +188,8 @@ void Window::comeToFront() {
     SDL_RaiseWindow(_window);
 }
 
+bool Window::isSeen() const { return !(SDL_GetWindowFlags(_window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)); }
+
 void Window::changeToWholeScreenOrBack() {
     const bool isWhole = SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN;
     SDL_SetWindowFullscreen(_window, isWhole ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);

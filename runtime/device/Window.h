@@ -22,6 +22,7 @@ public:
     ~Window() override;
     void setIcon(const Picture& picture); ///< where the system shows one
     void comeToFront();
+    bool isSeen() const; ///< perhaps behind others
     const Painter& painter() const { return _painter; }
 
 private:

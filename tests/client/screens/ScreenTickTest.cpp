@@ -1,5 +1,6 @@
 #include "client/screens/ScreenTick.h"
 #include "client/common/GlobalAccess.h"
+#include "runtime/device/Application.h"
 #include "tests/client/TestClient.h"
 
 #include <gtest/gtest.h>
@@ -67,7 +68,7 @@ TEST_F(ScreenTickTest, aScreenThatFailsLeavesTheCoverWorking) {
     EXPECT_FALSE(screens.screenBlack()->isActive());
 }
 
-TEST_F(ScreenTickTest, tellsSecondsInTheForeground) {
+TEST_F(ScreenTickTest, tellsSecondsWhereTheyAreSeen) {
     int seconds = 0;
     KrPubSub::sub(MESSAGE_SECOND_PASSED, [&](std::string_view, const Argument&) { seconds++; });
     screens.screenTick->startCurrentTimeTimer();
@@ -75,8 +76,16 @@ TEST_F(ScreenTickTest, tellsSecondsInTheForeground) {
     client.loop.advance(3000);
     GlobalAccess::gi()->isInForeground = false;
     client.loop.advance(3000);
-    GlobalAccess::gi()->isInForeground = true;
     EXPECT_EQ(seconds, 3);
+
+    struct BesideAnother final : Application {
+        bool isSeen() const override { return true; }
+    };
+    Application::use(make<BesideAnother>());
+    client.loop.advance(3000);
+    EXPECT_EQ(seconds, 6);
+    Application::use(nullptr);
+    GlobalAccess::gi()->isInForeground = true;
 }
 
 TEST_F(ScreenTickTest, aFailedConnectionShowsThatItIsLost) {

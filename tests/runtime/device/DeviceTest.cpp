@@ -1,11 +1,9 @@
 #include "runtime/device/AdNetwork.h"
-#include "runtime/device/Application.h"
 #include "runtime/device/Browser.h"
 #include "runtime/device/DeviceFacts.h"
 #include "runtime/device/PlatformSignIn.h"
 #include "runtime/device/SocialLogin.h"
 #include "runtime/device/Wallet.h"
-#include "runtime/device/Window.h"
 #include "runtime/store/TemporaryFolder.h"
 #include "tests/runtime/Witness.h"
 
@@ -49,16 +47,6 @@ TEST_F(Device, takesAnotherServiceInPlace) {
     EXPECT_EQ(witness->heard(), "platformSignedIn");
     PlatformSignIn::use(nullptr);
     EXPECT_FALSE(PlatformSignIn::current().isSupported());
-}
-
-TEST_F(Device, tellsTheGameOfItsWindow) {
-    struct Source final : EventSource {};
-    auto window = make<Source>();
-    auto& application = Application::current();
-    application.follow(*window);
-    witness->listenTo(application, APP_ACTIVATED, APP_DEACTIVATED, APP_EXITING);
-    for (const char* event : {WINDOW_DEACTIVATED, WINDOW_ACTIVATED, WINDOW_CLOSED}) window->dispatch(event);
-    EXPECT_EQ(witness->heard(), "appDeactivated appActivated appExiting");
 }
 
 TEST(Browser, getsLinksAsTheyAreAndNothingElse) {

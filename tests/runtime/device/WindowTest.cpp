@@ -1,7 +1,9 @@
 #include "runtime/device/Window.h"
+#include "runtime/device/Application.h"
 #include "runtime/input/KeyEvent.h"
 #include "runtime/text/TextField.h"
 #include "runtime/time/Loop.h"
+#include "tests/runtime/Witness.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>
@@ -40,6 +42,19 @@ struct InWindow : testing::Test {
     const Ref<TextField> field = make<TextField>();
     const Ref<Window> window = make<Window>(stage, "Test", 800, 480);
 };
+
+TEST_F(InWindow, theGameHearsOfIt) {
+    const auto witness = make<Witness>();
+    auto& application = Application::current();
+    application.follow(*window);
+    witness->listenTo(application, APP_ACTIVATED, APP_DEACTIVATED, APP_EXITING);
+    for (const char* event : {WINDOW_DEACTIVATED, WINDOW_ACTIVATED, WINDOW_CLOSED}) window->dispatch(event);
+    EXPECT_EQ(witness->heard(), "appDeactivated appActivated appExiting");
+
+    EXPECT_TRUE(application.isSeen());
+    SDL_HideWindow(SDL_GetWindowFromID(1));
+    EXPECT_FALSE(application.isSeen());
+}
 
 TEST_F(InWindow, signsAreWrittenWhereTheCaretStands) {
     field->setText("abcd");
