@@ -82,7 +82,7 @@ def snow(m, far, w):
 
 
 def lava(m, far, w):
-    river = flat("100 386 126 386 134 404 168 422 152 444 180 478 146 478 122 446 134 428 104 410", "#FF7A1A") + flat("108 386 118 386 122 406 154 424 140 444 167 478 156 478 130 446 143 427 112 409", "#FFD552")
+    river = flat("105 386 129 386 134 404 168 422 152 444 180 478 146 478 122 446 134 428 104 410", "#FF7A1A") + flat("112 386 120 386 122 406 154 424 140 444 167 478 156 478 130 446 143 427 112 409", "#FFD552")
     return strewn(TORCH, far, (18, 308, .3), (36, 306, .22)), strewn(worlds.VOLCANO, m, (96, 396, .5)), river
 
 
@@ -134,6 +134,6 @@ BESIDE_WALLS = (264, 118, .8), (282, 130, .5), (264, 262, 1), (285, 276, .6), (2
 def mission(theme):
     """Calm where the grid lies. Panels and buttons cover much of what is below."""
     g, wooded = GROUNDS[theme], theme in ("forest", "snow", "swamp")
-    ground = high_ground(HIGH, 40, (*g[:3], mixed(g[2], g[3], .5))) + cracks(g, (340, 60, 60, 5), (560, 150, 70, 5), (420, 250, 50, 4), (380, 440, 80, 5), (590, 452, 60, 5))
+    ground = high_ground(HIGH, 40, (*g[:3], mixed(g[2], g[3], .5))) + cracks(g, (340, 60, 60, 5), (380, 440, 80, 5), (590, 452, 60, 5))
     things = strewn(*((FIR, world(theme)["mid"]) if wooded else (STONE, g)), *((x, y, k * (.26 if wooded else .14)) for x, y, k in BESIDE_WALLS))
     return bar(0, 0, 800, 480, g[1]) + below(theme) + ground + things + sunlight(theme)
