@@ -508,6 +508,12 @@ TEST_F(MissionsTest, isNotInterruptedByInvitations) {
     EXPECT_THAT(invite(), ElementsAre("KRV_LOBBY_ERROR_CANNOT_CREATE_BATTLE_INVITATION"));
     game.ask("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER"); // whatever is believed of it
     EXPECT_THAT(invite(), ElementsAre("KRV_LOBBY_BATTLE_INVITATION_CREATE"));
+
+    game.ask("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", Value::object({{"position", position}}));
+    Link next(loop, server->gamePort()); // nobody reports the end
+    enter(next, "ranger");
+    next.ask("KRV_CHAT_ENTER");
+    EXPECT_THAT(invite(), ElementsAre("KRV_LOBBY_BATTLE_INVITATION_CREATE"));
 }
 
 /// Whoever gives up a mission in the middle of a battle has neither any more.
