@@ -201,14 +201,16 @@ void KrScreenTransitionsManager::keepUnheardMechs() {
                    unheard ? unheard->selectedTeam : teams.selectedBuildID,
                    unheard ? unheard->teams : Value()};
     if (!unheard) return;
+    if (teams.isEnabled()) teams.updateCurrentBuild(); // another device may have rebuilt the one that it chose
     mountAgain(*dataM.get(), unheard->mechs);
+    if (teams.isEnabled()) {
+        teams.parseData(unheard->teams);
+        teams.selectedBuildID = unheard->selectedTeam; // or its mechs would replace the one that was chosen on another device
+        teams.updateCurrentBuild();
+        remoteM->socketM->inventory->inventory_updateMechBuilds(teams.exportData()); // before the mechs, whose answer is waited for
+    }
     remoteM->inventory->inventory_updateMechs(true, {}, dataM->playerMechs->createPlayerItemsArr(), false, 1);
     if (++unheard->loginsTried < MOST_LOGINS_TO_TRY) keepUntilHeard(*unheard);
-    if (!teams.isEnabled()) return;
-    teams.parseData(unheard->teams);
-    teams.selectedBuildID = unheard->selectedTeam; // or its mechs would replace the one that was chosen on another device
-    teams.updateCurrentBuild();
-    remoteM->socketM->inventory->inventory_updateMechBuilds(teams.exportData());
 }
 
 void KrScreenTransitionsManager::goOnWhenSaved() {
