@@ -847,7 +847,7 @@ PICTURES = {
     **family(ribbon, {f"ribbon_{c}": dict(color=c) for c in (*COLORS, "steel")}, w=200, h=34),
     **family(speech, {f"speech_{c}_{t}": dict(color=c, tail=t) for c in SPEECH for t in ("left", "right")}, w=170, h=50),
     **family(picture_badge, {f"badge_{name}": dict(icon=icon) for name, icon in BLOCKS.items()}, size=20),
-    **family(star, {"star_full": dict(full=True), "star_empty": dict(full=False), "star_empty_pale": dict(full=False, empty=("#A59C9F", "#746B70", "#4A4146"))}, size=40),
+    **family(star, {"star_full": dict(full=True), "star_empty": dict(full=False), "star_empty_pale": dict(full=False, empty=("#C2BABC", "#91888C", "#625A5E"))}, size=40),
     **family(pointer, {"pointer": {}}),
     **family(loading, {"loading": {}}),
     **family(rank_icon, {f"Grp_rank{icon}": dict(number=25 - i) for i, icon in enumerate(RANK_ICONS)}),
