@@ -184,7 +184,7 @@ THINGS = dict(
     {LAMPLIGHT}  2 -8 9 -9 9 -3 2 -2, 15 -9 22 -9 22 -3 15 -3
     #C9604A  26 -34 28 -34 28 -62 44 -56 28 -50 26 -50""",
 
-    volcano=lambda m: drawn(VOLCANO, m) + flat("239 -60 250 0 239 0", m[1]),
+    volcano=lambda m: drawn(VOLCANO, m) + flat("239 -60 250 0 239 0", m[1]) + flat("-4 2 14 -6 54 -6 72 2 54 9 14 9", LAMPLIGHT),
     plume="""
     #6E2426  0 0 -26 -14 -20 -40 -54 -52 -48 -84 50 -84 34 -52 12 -40 16 -12
     #32151D  -20 -40 -54 -52 -48 -84 0 -84 -26 -58
@@ -309,7 +309,7 @@ MAP = dict(
     cones 440 130 1, forge 700 150 1.1, cones 560 368 .7
     basalt 372 484 1.3, forge 470 438 1, lavalake 570 456 1.2, cones 640 420 .8, basalt 720 484 1.6""",
     wasteland="""
-    ruins 20 86 .6, ruins 210 86 .7, pylon 360 86 .6, pylon 620 86 .7, ruins 690 86 .7, ruins 750 86 .5
+    ruins 20 86 .6, ruins 210 86 .7, pylon 620 86 .7, ruins 690 86 .7, ruins 750 86 .5
     twister 376 126 .46, coolers 466 130 .62, snag 26 344 .8, snag 236 386 .8, drums 398 380 .7
     ruins 0 490 1.6, ruins 110 494 1.8, ruins 210 484 1.3, pylon 290 470 1.4
     acidlake 420 440 1, snag 340 484 1.3, ruins 500 496 1.3, drums 730 456 1.2""",
@@ -467,7 +467,8 @@ def terrain(plate, k, name, i):
     edge, coast = piece(shelf(i), west, east), [(crossing(way, low), low), *[p for p in way if y + 3 < p[1] < low][::-1]]
     if k:
         rim = FOAM if "sea" in names[k-1:k+1] else mixed(tones[1], earth(names[k-1], i)[1], .5)
-        plate.add([(a - 13, b) for a, b in [*coast, (west + 6, y)]] + [(west + 60, y), (west + 60, low)], rim)
+        # The corner in the east is lower: the edge of the ground that hides it may fall there already.
+        plate.add([(a - 13, b) for a, b in [*coast, (west + 6, y)]] + [(west + 60, y + 12), (west + 60, low)], rim)
     if name == "sea":
         edge = [(a, y + (b - y) * .4) for a, b in edge]
     elif i:
