@@ -23,7 +23,7 @@ BURNING = {LAMPLIGHT, LAVA, ACID, GLOW, HOT, "#FFFBE0", "#FF7A1A", "#D93A1C", "#
 # What is left of each colour at that hour and what the air adds to it; the sky, from its top to the horizon; the sun or moon and its ring.
 HOURS = dict(
     day=((1, 1, 1), (0, 0, 0), None, None),
-    dusk=((1.1, .76, .62), (-26, 4, 42), ("#5B2A6B", "#B8456B", "#FF9A5C"), ("#FFF0B8", "#FFC07A")),
+    dusk=((1.12, .84, .64), (-30, -4, 38), ("#5B2A6B", "#B8456B", "#FF9A5C"), ("#FFF0B8", "#FFC07A")),
     night=((.36, .47, .64), (14, 20, 62), ("#0D1336", "#1B2760", "#34489A"), ("#F4F1FF", "#8FA0E6")))
 LIGHTS = dict(desert=(352, 64, 27), tower=(470, 70, 46))    # the sun or moon, half behind the hills: its place on the country's plate, and its size
 
