@@ -37,10 +37,14 @@ def ring(r, color, strength):
     return f'<circle r="{r}" fill="{color}" fill-opacity="{strength}"/>'
 
 
-def wedges(r, color, strength, count, share=.4, near=0):
-    """Flat beams around the origin."""
+def spokes(r, count, share=.4, near=0):
+    """Around the origin."""
     at = lambda i, k: (k * math.cos(2 * math.pi * i / count), k * math.sin(2 * math.pi * i / count))
-    return P("".join(d([at(i, near), at(i, r), at(i + share, r), at(i + share, near)]) for i in range(count)), color, f' fill-opacity="{strength}"')
+    return [d([at(i, near), at(i, r), at(i + share, r), at(i + share, near)]) for i in range(count)]
+
+
+def wedges(r, color, strength, count, share=.4, near=0):
+    return P("".join(spokes(r, count, share, near)), color, f' fill-opacity="{strength}"')
 
 
 # ---- cards: the back shows the blade of the game's name, the front what it is
@@ -160,8 +164,8 @@ def fallen():
 
 
 def treasury():
-    """Behind the cards: rings of light, brighter towards the middle, each with its own beams."""
-    pools = "".join(f'<circle r="{r}" fill="{color}"/>' + wedges(r, lit, 1, 20, .5) for r, color, lit in ((720, "#3A2233", "#4A2A3A"), (330, "#6A3A38", "#7C4638"), (215, "#97563A", "#AB663C")))
+    """Behind the cards: rings of light, brighter towards the middle, each with its own beams. These are single shapes: of so many, the game keeps a picture."""
+    pools = "".join(f'<circle r="{r}" fill="{color}"/>' + "".join(P(beam, lit) for beam in spokes(r, 20, .5)) for r, color, lit in ((720, "#3A2233", "#4A2A3A"), (330, "#6A3A38", "#7C4638"), (215, "#97563A", "#AB663C")))
     return file(-600, -324, 1200, 680, P("M-600 -324H600V356H-600Z", "#3A2233"), pools)
 
 
