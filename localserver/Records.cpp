@@ -142,10 +142,10 @@ void Records::rescue() {
     _database = nullptr;
 
     std::error_code problem;
+    std::filesystem::create_hard_link(_file, aside, problem);       // it stays in its place, too: where none is, everybody begins anew
+    if (problem) std::filesystem::copy_file(_file, aside, problem); // not every disk has links
     std::filesystem::rename(_file.string() + "-wal", aside.string() + "-wal", problem); // what was kept last, if it is still there
     std::filesystem::remove(_file.string() + "-shm", problem);
-    std::filesystem::create_hard_link(_file, aside, problem);
-    if (problem) std::filesystem::rename(_file, aside); // not every disk has links
     putInPlace(rescued, _file);
     _putAside.push_back(aside);
     open(); // some of its records may be damaged, too
