@@ -173,8 +173,10 @@ void Records::copyDaily(const std::filesystem::path& file) {
     if (std::filesystem::space(file.parent_path()).available < std::filesystem::file_size(file) + ROOM)
         throw std::runtime_error("the disk has no room");
     try {
-        // Reads all, so that a damaged file takes no good copy's place.
-        Command(connect(file).get(), "VACUUM INTO ?", {fresh.string()}).next();
+        // Both read all, so that a damaged file takes no good copy's place.
+        const Database database = connect(file);
+        if (Command(database.get(), "SELECT 1 FROM records WHERE NOT json_valid(content)").next()) throw Damage("a record is damaged");
+        Command(database.get(), "VACUUM INTO ?", {fresh.string()}).next();
         putInPlace(fresh, copy);
     } catch (...) {
         std::filesystem::remove(fresh, isMissing);

@@ -463,6 +463,13 @@ TEST_F(DamagedPlayersTest, everybodyComesBackWhicheverPageIsBad) {
     EXPECT_GT(asBefore, pages * PLAYERS * 4 / 5);
 }
 
+TEST_F(DamagedPlayersTest, whoIsDamagedWhileTheGameRunsStaysInTheCopy) {
+    change(file, "UPDATE records SET content = '{' WHERE name = 'player1005'");
+    std::filesystem::last_write_time(file.string() + ".copy", std::filesystem::file_time_type::clock::now() - std::chrono::days(2));
+    EXPECT_THROW(Records::copyDaily(file), std::runtime_error);
+    EXPECT_EQ(expectAll(Records(file)), PLAYERS - 1);
+}
+
 TEST_F(DamagedPlayersTest, aDiskThatFillsUpMeanwhileCostsNobodyAnything) {
     for (const size_t room : {1, 100'000}) {
         damage(15);
